@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Duskhollow.LocalService;
+using Microsoft.AspNetCore.Connections;
 
 const string Usage = """
     The service of Duskhollow. It lets in only this machine; for others it needs a web server with TLS in front of it.
@@ -77,14 +79,29 @@ if (secondsADay is not null || date is not null)
 if (isVillage)
     return await VillageKeeper.Run(options);
 
-await using var service = await ServiceHost.Start(options);
-options.Tell($"The service listens at {service.Address}. Ctrl+C stops it.");
-
 var stop = new TaskCompletionSource();
-Console.CancelKeyPress += (_, press) =>
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+try
 {
-    press.Cancel = true;
+    await using var service = await ServiceHost.Start(options);
+    options.Tell($"The service listens at {service.Address}. Ctrl+C stops it.");
+    await stop.Task;
+    return 0;
+}
+catch (FolderInUseException error)
+{
+    Console.Error.WriteLine(error.Message);
+}
+catch (IOException error) when (error.InnerException is AddressInUseException)
+{
+    Console.Error.WriteLine($"Another program listens at port {options.Port}.");
+}
+
+return 1;
+
+void Stop(PosixSignalContext signal)
+{
+    signal.Cancel = true;
     stop.TrySetResult();
-};
-await stop.Task;
-return 0;
+}

@@ -15,6 +15,16 @@ public sealed class TemplateTests
         Assert.True(Content.Current.Templates.Keys.Count > 500);
     }
 
+    /// <summary>Popups are opened by their class, and found under its name.</summary>
+    [Fact]
+    public void Every_popup_is_what_its_template_is_called()
+    {
+        var files = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories).ToLookup(Path.GetFileNameWithoutExtension);
+        var popups = typeof(BasePopup).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(BasePopup)) && !type.IsAbstract);
+        var others = popups.Select(static type => type.Name).Where(name => files[name].Any(file => !File.ReadAllText(file).Contains($"component=\"{name}\"")));
+        Assert.Equal("", string.Join(", ", others));
+    }
+
     /// <summary>What a role can do takes up to four lines, and more in some languages.</summary>
     [Theory]
     [InlineData("en")]

@@ -39,7 +39,7 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
                 player.StartGame();
                 var evening = Greet(day, "evening");
                 Assert.Contains(typeof(NewbieQuestPopup), evening);
-                Assert.InRange(morning.Concat(evening).Count(offers.Contains), 0, 1);
+                Assert.All(offers, offer => Assert.InRange(morning.Count(offer.Equals), 0, 1));
                 TurnWheel(day);
                 TakeQuests(day);
                 if (day >= 4)

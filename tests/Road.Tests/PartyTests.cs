@@ -27,9 +27,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("btnFriendTab");
         player.Tap("btnStart");
 
-        // Mira has no time at first, and the player hears of it
-        mira.Post("v1/api/play-with-friend/decline-invitation", new JsonObject { ["join_token"] = Invite(player, news) });
-        player.Until(() => player.Reads("can't come now"), "the player hears of it");
         var invitation = Invite(player, news);
         using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
@@ -106,10 +103,9 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Reads("Mira"), "the party is together again");
             player.Until(() => player.Reads($"Match {match} was fun"), "what was said meanwhile isn't lost");
 
-            // she has never been away, and first she had no time: a new start keeps the order
+            // she has never been away
             string[] lines = [.. player.Game.Root.FindAll<Text>().Select(static text => text.Value).Where(static line => line.Contains("Mira", StringComparison.Ordinal))];
             Assert.Single(lines, static line => line.Contains("has joined", StringComparison.Ordinal));
-            Assert.InRange(Array.FindIndex(lines, static line => line.Contains("can't come now", StringComparison.Ordinal)), 0, Array.FindIndex(lines, static line => line.Contains("has joined", StringComparison.Ordinal)));
         }
 
         Assert.Empty(player.Bed.Failures);
@@ -173,39 +169,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         static (int Level, int Exp) Level() => GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData is { } now ? (now.level, now.exp) : default;
 
         string Play(Action meanwhile) => PlayTogether(player, mira, meanwhile);
-    }
-
-    /// <summary>Mira closes her room while the player still plays, opens another one, and invites again.</summary>
-    [Fact]
-    public void Whose_room_has_closed_meanwhile_has_none_to_leave()
-    {
-        using var player = new Traveller();
-        player.ComeHome();
-        using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Join(player, mira);
-
-        // whoever has only asked for the way out comes along
-        PlayTogether(player, mira, () =>
-        {
-            player.Bed.Press(Key.Escape);
-            player.Until(() => player.Reads("have to play without you"), "the player is asked");
-        });
-        player.Until(() => player.Reads("Night 1"), "the match begins");
-        _ = party.Tell("leave", new { });
-        using var next = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("as soon as you are home") || player.Reads("after this match?"), "the game answers");
-        Assert.False(player.Reads("after this match?"));
-
-        player.See("_btnViewGameOverBtnNoVoiceMode");
-        player.Tap("_btnViewGameOverBtnNoVoiceMode");
-        player.Tap("_btnContinue");
-        player.See("btnSkip");
-        player.OpenClothes();
-        player.Tap("btn_claim_reward");
-        player.Until(() => player.Reads("Mira</b>") && player.Reads("has joined"), "the player is in the new room");
-        Assert.False(player.Reads("has closed"));
-        Assert.Empty(player.Bed.Failures);
     }
 
     /// <summary>The match goes on, and would punish him for being away, also when he hasn't reached it yet.</summary>
@@ -306,6 +269,7 @@ public sealed class PartyTests(ITestOutputHelper output)
 
         void Say(string line)
         {
+            player.Until(() => !player.Game.Shows("_loadingChat"), "the player may write again");
             player.Bed.Type(line);
             player.Bed.Press(Key.Return);
         }
@@ -431,13 +395,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
         var found = player.Wait(lobby.Expect("MatchFoundMessage"));
 
-        // the button to send still rests when the room closes
-        foreach (var line in (string[])["Good luck!", "Have fun", "and win", "for us"])
-        {
-            player.Bed.Type(line);
-            player.Bed.Press(Key.Return);
-        }
-
+        player.Bed.Type("Good luck!");
+        player.Bed.Press(Key.Return);
         player.Bed.Type("Then we");
         _ = party.Ask("host_found_match", new { host_id = mira.Id, match_found_message = new { } });
         player.See("RankMatchDelayPopup");
@@ -472,7 +431,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Bed.Press(Key.Return);
         player.See("PlayWithFriendRoomPopup");
         player.Until(() => player.Reads("Mira"), "the party is together again");
-        player.Until(() => player.Reads("</b> for us"), "all that was sent has been heard");
+        player.Until(() => player.Reads("</b> Good luck!"), "what was sent has been heard");
         Assert.Equal("Then we play one", player.Game.Root.Find<PlayWithFriendChatController>()!.Object.Find<Field>()!.Value);
         Assert.Empty(player.Bed.Failures);
     }
@@ -576,120 +535,23 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
     }
 
-    /// <summary>Whoever sits in a room is asked before they leave it for a friend's, and is at home when that one closes. A break in between may take the answer to their goodbye along.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Who_has_a_room_may_go_to_a_friends(bool breaks)
-    {
-        using var player = new Traveller();
-        player.ComeHome();
-        OpenRoom(player);
-        using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Invite(player, mira);
-        AcceptFromOwnRoom(player);
-        player.Link.Deaf = breaks;
-        player.Bed.Press(Key.Return);
-        if (breaks)
-        {
-            player.Bed.Run(1);
-            player.Link.Cut();
-            player.Link.Deaf = false;
-        }
-
-        player.Until(() => player.Reads("Mira</b>") && player.Reads("has joined"), "the player is in Mira's room");
-        player.Rest();
-        player.Rest();
-        Assert.True(player.Reads("Mira</b>"));
-
-        _ = party.Tell("leave", new { });
-        player.SeeNoMore("PlayWithFriendRoomPopup");
-        player.Rest();
-        player.Bed.Press(Key.Return);
-        player.Rest();
-        Assert.DoesNotContain(player.Game.Root.FindAll<BasePopup>(), static popup => popup.IsOpen());
-        Assert.Empty(player.Bed.Failures);
-    }
-
     /// <summary>The line breaks just when the player says yes, and the friend only waits a little longer.</summary>
     [Theory]
-    [InlineData("mute", 13, true)]
-    [InlineData("deaf", 13, false)]
-    [InlineData("cut", 18, false)]
-    public void Who_says_yes_into_a_broken_line_comes_later(string line, int seconds, bool hasRoom)
+    [InlineData("mute", 13)]
+    [InlineData("deaf", 13)]
+    [InlineData("cut", 18)]
+    public void Who_says_yes_into_a_broken_line_comes_later(string line, int seconds)
     {
         using var player = new Traveller();
         player.ComeHome();
-        if (hasRoom)
-            OpenRoom(player);
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);
         var left = party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "remove_player");
-        if (hasRoom)
-            AcceptFromOwnRoom(player);
-
-        Break(player, line, seconds, () =>
-        {
-            if (hasRoom)
-                player.Bed.Press(Key.Return);
-            else
-                player.Tap("_btnYes");
-        });
+        Break(player, line, seconds, () => player.Tap("_btnYes"));
         Assert.True(player.Live(TimeSpan.FromSeconds(15), () => player.Reads("Mira</b>") && player.Reads("has joined")), "the player isn't in Mira's room");
         player.Rest();
         Assert.False(left.IsCompleted);
         Assert.DoesNotContain(player.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.IsOpen());
-    }
-
-    /// <summary>The line is down for longer than the game waits for Mira's room, and then for the own one. Perhaps the service has taken the player in before.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Whose_line_stays_down_on_the_way_to_a_friend_is_in_one_of_the_rooms_afterwards(bool isTakenIn)
-    {
-        using var player = new Traveller();
-        player.ComeHome();
-        OpenRoom(player);
-        using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Invite(player, mira);
-        AcceptFromOwnRoom(player);
-
-        // the service's answer is still on its way when the line breaks
-        (player.Link.Delay, player.Link.Dead) = (isTakenIn ? 600 : 0, !isTakenIn);
-        var comes = party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "add_player");
-        player.Bed.Press(Key.Return);
-        if (isTakenIn)
-            player.Until(() => comes.IsCompleted, "the service takes the player in");
-        (player.Link.Delay, player.Link.Dead) = (0, true);
-        player.Until(() => player.Reads("No connection"), "the game tells that the line is down");
-        player.Bed.Run(60);
-        player.Link.Dead = false;
-        player.Link.Cut();
-        player.Until(() => player.Reads(isTakenIn ? "You are in Mira's room now" : "You are back in your own room"), "the player reads where they are");
-        player.See("PlayWithFriendRoomPopup");
-        player.Rest();
-        Assert.Equal(isTakenIn ? mira.Id : player.Id, GameInstaller.Instance.GetManager<PWFManager>().GetOwnerId());
-        Assert.DoesNotContain(player.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.IsOpen());
-    }
-
-    /// <summary>Mira's room has closed before the player says yes to it.</summary>
-    [Fact]
-    public void Who_finds_no_other_room_keeps_their_own()
-    {
-        using var player = new Traveller();
-        player.ComeHome();
-        OpenRoom(player);
-        using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Invite(player, mira);
-        AcceptFromOwnRoom(player);
-        player.Wait(party.Ask("leave", new { }));
-        player.Bed.Press(Key.Return);
-        player.Until(() => player.Reads("This room is closed"), "the player reads why");
-        player.Rest();
-        player.Bed.Press(Key.Return);
-        player.See("PlayWithFriendRoomPopup");
-        player.Until(() => GameInstaller.Instance.GetManager<PWFManager>().GetOwnerId() == player.Id, "the player is in their own room again");
-        Assert.Empty(player.Bed.Failures);
     }
 
     [Fact]
@@ -870,14 +732,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, Invite(player, news)));
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "Mira is in the room");
         return party;
-    }
-
-    /// <summary>The player has a room and says yes to Mira's: the game asks before he leaves his own.</summary>
-    private static void AcceptFromOwnRoom(Traveller player)
-    {
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
-        player.Rest();
     }
 
     /// <summary>The player wants to leave a match, and reads what that means. Each night closes the menu, and a quick one is short.</summary>

@@ -112,8 +112,10 @@ public sealed class RoadTests(ITestOutputHelper output)
                 player.Photograph("vote");
             }
 
+            player.Hurries = looked && wrote && voted;
             return player.Game.Shows("_btnViewGameOverBtnNoVoiceMode");
         }, "the match ends");
+        player.Hurries = false;
         Assert.Equal((true, true, true), (looked, wrote, voted));
         player.Photograph("end");
 

@@ -20,6 +20,7 @@ internal sealed class Traveller : IDisposable
     private readonly int stage;
     private readonly MatchPace pace;
     private readonly TimeProvider clock;
+    private readonly MatchClock matchClock = new();
     private ServiceHost? service;
     private int pictures;
 
@@ -55,6 +56,12 @@ internal sealed class Traveller : IDisposable
 
     public Game Game => Bed.Game;
 
+    /// <summary>Whether matches run as fast as the game does: for as long as the player only waits for their end.</summary>
+    public bool Hurries
+    {
+        set => matchClock.Hurries = value;
+    }
+
     /// <summary>Waits until the player's money is what the service has in its book.</summary>
     public void CountMoney() => Until(() => Shown.SequenceEqual(Booked), "the money is right");
 
@@ -85,7 +92,7 @@ internal sealed class Traveller : IDisposable
     /// <summary>Starts the service again. It knows its players still, but no match.</summary>
     public void StartService()
     {
-        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = pace, QuickStage = stage, OwnRole = (int)role, PublicAddress = Link.Address, Clock = clock, Log = Note }).GetAwaiter().GetResult();
+        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = pace, QuickStage = stage, OwnRole = (int)role, PublicAddress = Link.Address, Clock = clock, MatchClock = matchClock, Log = Note }).GetAwaiter().GetResult();
         Link.Target = new Uri(service.Address);
     }
 

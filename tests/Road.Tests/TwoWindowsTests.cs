@@ -240,12 +240,14 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
             player.BreakFor(4);
 
         // one night after the other
+        player.Hurries = true;
         for (var night = -1; !player.Game.Shows("_btnViewGameOverBtnNoVoiceMode") && night != GameWorld.Instance.inGameDataAdmin.numberNight;)
         {
             night = GameWorld.Instance.inGameDataAdmin.numberNight;
             player.Until(() => player.Game.Shows("_btnViewGameOverBtnNoVoiceMode") || GameWorld.Instance.inGameDataAdmin.numberNight != night, "the match goes on");
         }
 
+        player.Hurries = false;
         player.Tap("_btnViewGameOverBtnNoVoiceMode");
         player.Tap("_btnContinue");
 

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Bench;
 
-/// <summary>A fixed piece of work, always the same: so figures from a busy minute can be compared with those from a quiet one.</summary>
+/// <summary>A calibration loop, always the same work: so figures from a busy minute can be compared with those from a quiet one.</summary>
 internal static class Yardstick
 {
     private const int Rounds = 9;

@@ -1,6 +1,7 @@
 using Duskhollow.SoundMaker;
 
-// makes all sounds of a folder of recipes, or only the named ones
+// makes all sounds of a folder of recipes, or only the named ones; what is there already and would be the same is left alone
+const int AtOnce = 4;
 if (args.Length < 2)
 {
     Console.Error.WriteLine("SoundMaker RECIPES OUTPUT [NAME...]");
@@ -15,19 +16,19 @@ try
     foreach (var old in Directory.GetFiles(output, "*.opus").Where(file => all.All(sound => sound.Name != Path.GetFileNameWithoutExtension(file))))
         File.Delete(old);
 
-    // playing takes all cores, what comes after it only one: that part is done while the next sound is played
-    var mastering = new List<Task>();
-    foreach (var sound in all.Where(sound => names.Length == 0 || names.Contains(sound.Name)).OrderByDescending(sound => sound.Loops))
+    // notes are played by all cores, much else only by one: so there are always a few sounds at work, the longest ones first
+    var wanted = all.Where(sound => names.Length == 0 || names.Contains(sound.Name)).OrderByDescending(sound => sound.Loops);
+    await Parallel.ForEachAsync(wanted, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, (sound, _) =>
     {
-        var mix = sound.Play();
-        mastering.Add(Task.Run(() =>
+        var (path, origin) = (Path.Combine(output, sound.Name + ".opus"), Origin.Of(sound));
+        if (!OpusFile.Has(path, origin))
         {
-            var wave = sound.Master(mix);
-            OpusFile.Write(Path.Combine(output, sound.Name + ".opus"), wave.Left, wave.Right, sound.Loops);
-        }));
-    }
+            var wave = sound.Master(sound.Play());
+            OpusFile.Write(path, wave.Left, wave.Right, sound.Loops, origin);
+        }
 
-    await Task.WhenAll(mastering);
+        return ValueTask.CompletedTask;
+    });
     return 0;
 }
 catch (RecipeException error)

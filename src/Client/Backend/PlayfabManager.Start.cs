@@ -1,9 +1,11 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 // What the first screen shows while the program starts.
 public sealed partial class PlayfabManager
 {
-    private const string TEXT_LOADING = "Lighting the lanterns";
+    private const string TEXT_LOADING_FORMAT = "Loading Assets {0}%";
     private const float longestStart = 20;
 
     private Routine? _coFakeLoading;
@@ -26,6 +28,6 @@ public sealed partial class PlayfabManager
     private static void ShowLoading(float percent)
     {
         if (Game.Current.Find<SplashScreenController>() is { } splash)
-            splash.Progress = FormattableString.Invariant($"{Content.Current.Texts.Get(TEXT_LOADING)} {MathF.Round(percent)}%");
+            splash.Progress = string.Format(CultureInfo.InvariantCulture, Content.Current.Texts.Get(TEXT_LOADING_FORMAT), MathF.Round(percent));
     }
 }

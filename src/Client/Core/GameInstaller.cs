@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Holds the managers that live as long as the game, and hands them out by their type.</summary>
+/// <summary>The service locator: holds the managers that live as long as the game, and hands them out by their type.</summary>
 public sealed partial class GameInstaller : SingletonMono<GameInstaller>
 {
     private readonly SerializableDictionary<Component> _dictManager = new();

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Duskhollow;
 
-/// <summary>The game fills the field with the manager of its type, before <c>OnCreate</c>.</summary>
+/// <summary>Dependency injection: the game fills the field with the manager of its type, before <c>OnCreate</c>.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class ManagerAttribute : Attribute
 {

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Measures how long the way to a host takes.</summary>
+/// <summary>Measures the latency (round-trip time) to a host.</summary>
 public static class NetworkConnectionHelper
 {
     /// <summary>Milliseconds of a host that didn't answer in time.</summary>

@@ -67,7 +67,7 @@ public sealed class FlyObj : Component
             icon.Object.SetActive(false);
             GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.notification);
             if (rectTarget.Exists())
-                rectTarget.ScaleTo(1.2f, 0.1f).Then(() => rectTarget.ScaleTo(1, 0.1f));
+                rectTarget.ScaleTo(2, 0.1f).Then(() => rectTarget.ScaleTo(1, 0.1f));
         });
     }
 

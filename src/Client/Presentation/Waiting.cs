@@ -6,38 +6,36 @@ internal static class Waiting
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan BetweenNotices = TimeSpan.FromSeconds(8);
 
-    /// <summary>However the work ends, the waiting does, too.</summary>
+    /// <summary>However the work ends, the waiting does, too. What it throws is told to the player.</summary>
     public static async Task During(string tag, Func<Task> work)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            await work();
+            await For(work());
         }
-        catch (Exception error)
+        catch (Exception error) when (error is not RoutineStopped)
         {
             Log.Exception(tag, error);
             GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
     }
 
-    /// <summary>Shows that an answer is waited for.</summary>
+    /// <summary>Shows that an answer is waited for, and keeps taps away until it is there. Of several waits, the last one ends that.</summary>
     public static async Task<T> For<T>(Task<T> answer)
     {
-        UtilityUI.ShowLoadingWaiting(true);
+        UtilityUI.KeepWaiting(answer, true);
         try
         {
             return await answer;
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
+            UtilityUI.KeepWaiting(answer, false);
         }
     }
+
+    /// <inheritdoc cref="For{T}(Task{T})"/>
+    public static Task For(Task work) => For(Done(work));
 
     /// <summary>Says that an answer takes longer than usual, as long as it does.</summary>
     public static async Task<T> Patiently<T>(Task<T> answer)
@@ -47,9 +45,6 @@ internal static class Waiting
         Notices.Hide("LOADING_SLOW");
         return await answer;
     }
-
-    /// <inheritdoc cref="For{T}(Task{T})"/>
-    public static Task For(Task work) => For(Done(work));
 
     private static async Task<bool> Done(Task work)
     {

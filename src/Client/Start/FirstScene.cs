@@ -65,7 +65,7 @@ public static class FirstScene
     [
         new DataAdmin(), new GameManager(), new RemoteConfigManager(), new AddressableDownloadManager(), new BackgroundTaskController(),
         new TrackingNewUser(), new UserSupportController(), new BattlePassNotificationManager(), new LateRewards(), new GiftNews(),
-        new PlayfabManager(), new Possessions(), new PlayerState(), new LateAnswers(),
+        new PlayfabManager(), new Possessions(), new PlayerState(),
         new AssetsManager(), new SoundManager(), new PopupManager(), new SceneLoaderAsync(), new LoadAsyncController(), new DownloadManager(),
         new ManagerAvatar(), new SkinCachingController(), new FxCurrency(),
         new NativePluginService(), new AndroidPlugin(), new VibrationManager(), new NativeKeyboardController(), new MobileNotificationManager(), new PlayerCountSystem(),

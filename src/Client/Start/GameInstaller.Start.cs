@@ -24,7 +24,7 @@ public sealed partial class GameInstaller
         Log.level = LogLevel.Warning;
 
         // the first record takes a quarter of a second to read, and the log-in shouldn't have to wait for that
-        _ = Task.Run(static () => Utilities.DeserializeObject<ClientSetting>(Utilities.SerializeObject(new ClientSetting())));
+        Task.Run(static () => Utilities.DeserializeObject<ClientSetting>(Utilities.SerializeObject(new ClientSetting()))).Forget();
         GetManager<AddressableDownloadManager>().Init();
         var dataAdmin = GetManager<DataAdmin>();
         SetLanguage.Restore();

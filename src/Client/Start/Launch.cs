@@ -14,7 +14,7 @@ public sealed record Launch
           ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
           ./play --date YYYY-MM-DD          begins on that day, in a village of its own, to see its season
           ./play --event NAME,NAME ...      starts events, such as pumpkin_night, when the village wakes up
-          ./play LINK                       opens a view of home, such as duskhollow://open/dkv/menu?Leaderboard, or the room to which it invites
+          ./play LINK                       opens a view of home, such as duskhollow://open/dkv/menu?Leaderboard
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
           ./play --tap NAME,NAME ...        taps these on the way there, each as soon as it can be

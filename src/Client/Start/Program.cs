@@ -82,11 +82,6 @@ using var village = launch.Gallery || launch.Gateway is not null ? null : Villag
 });
 if (village is not null)
     deployment.SendTo(Village.Address);
-using var game = new Game(static error =>
-{
-    EngineLog.Exception(error);
-    Duskhollow.Platform.Current.CrashReports.Report(error);
-});
 
 // the content is read while the window opens
 var reading = Task.Run(static () =>
@@ -98,6 +93,13 @@ var reading = Task.Run(static () =>
 });
 var place = launch.Shot is null && launch.Size is null ? new WindowPlace(platform.Data.Preferences) : null;
 using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last, fills: place?.Fills ?? ScreenFill.No) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+
+// ends before the window, which takes the sound system along
+using var game = new Game(static error =>
+{
+    EngineLog.Exception(error);
+    Duskhollow.Platform.Current.CrashReports.Report(error);
+});
 using var speaker = new Speaker(game.Mixer);
 var content = reading.GetAwaiter().GetResult();
 using (var icon = content.Art.Bitmap("app", 256, 256))

@@ -199,7 +199,7 @@ public sealed class Village : IDisposable
         foreach (var term in (string[])["--mark", Mark, .. Terms])
             start.ArgumentList.Add(term);
         last = new Started();
-        _ = Follow(Process.Start(start)!, last);
+        Follow(Process.Start(start)!, last).Forget();
     }
 
     /// <summary>Learns why a service couldn't start. What it ends with is agreed with it.</summary>

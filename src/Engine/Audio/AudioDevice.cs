@@ -45,9 +45,18 @@ internal static unsafe class AudioDevice
     {
         get
         {
-            int count;
-            SDL_free(SDL_GetAudioPlaybackDevices(&count));
-            return count > 0;
+            using var devices = SDL_GetAudioPlaybackDevices();
+            return Usual(devices, SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK) != 0;
+        }
+    }
+
+    /// <summary>What the system records with; 0 when there is nothing.</summary>
+    public static SDL_AudioDeviceID Microphone
+    {
+        get
+        {
+            using var devices = IsReady ? SDL_GetAudioRecordingDevices() : null;
+            return Usual(devices, SDL_AUDIO_DEVICE_DEFAULT_RECORDING) is var usual && usual == 0 && devices?.Count > 0 ? devices[0] : usual;
         }
     }
 
@@ -56,14 +65,11 @@ internal static unsafe class AudioDevice
     {
         get
         {
-            if (!IsReady)
-                return false;
-            int count;
-            var devices = SDL_GetAudioRecordingDevices(&count);
-            SDL_free(devices);
+            using var devices = IsReady ? SDL_GetAudioRecordingDevices() : null;
+            var count = devices?.Count ?? 0;
             if (count == 0 || count == tried.Count)
                 return count > 0 && tried.Opens;
-            var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, null);
+            var device = SDL_OpenAudioDevice(Microphone, null);
             if (device != 0)
                 SDL_CloseAudioDevice(device);
             tried = (count, device != 0);
@@ -76,16 +82,32 @@ internal static unsafe class AudioDevice
     {
         get
         {
-            if (!IsReady)
-                return [];
-            int count;
-            var devices = SDL_GetAudioRecordingDevices(&count);
+            using var devices = IsReady ? SDL_GetAudioRecordingDevices() : null;
             var names = new List<string>();
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < devices?.Count; i++)
                 names.Add(SDL_GetAudioDeviceName(devices[i]) ?? "");
-            SDL_free(devices);
             return names;
         }
+    }
+
+    /// <summary>Whether a microphone is still plugged in.</summary>
+    public static bool IsThere(SDL_AudioDeviceID microphone)
+    {
+        using var devices = SDL_GetAudioRecordingDevices();
+        for (var i = 0; i < devices?.Count; i++)
+            if (devices[i] == microphone)
+                return true;
+        return false;
+    }
+
+    // what was pulled out and plugged in again has a new number, but SDL may still take the old one for the default: only its name is right
+    private static SDL_AudioDeviceID Usual(SDLArray<SDL_AudioDeviceID>? devices, SDL_AudioDeviceID usual)
+    {
+        var name = devices is null ? null : SDL_GetAudioDeviceName(usual);
+        for (var i = 0; i < devices?.Count; i++)
+            if (name is null || SDL_GetAudioDeviceName(devices[i]) == name)
+                return devices[i];
+        return 0;
     }
 
     private static bool Begin()

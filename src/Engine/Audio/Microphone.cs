@@ -3,15 +3,28 @@ using static SDL.SDL3;
 
 namespace Duskhollow.Engine;
 
-/// <summary>What the microphone hears: one channel, 48,000 samples a second. Without one there is silence.</summary>
+/// <summary>Listens until it is disposed of: one channel, 48,000 samples a second. It has a thread of its own, so that a picture that halts tears no hole into a voice. Without a microphone there is silence.</summary>
 public sealed unsafe class Microphone : IDisposable
 {
-    // after a halt, such as a held title bar, nobody wants to hear what was said before
-    private const int LongestWait = Mixer.Rate * sizeof(float);
-
+    private readonly SDL_AudioDeviceID device = AudioDevice.Microphone;
     private readonly SDL_AudioStream* stream;
+    private readonly Action<float[]> heard;
+    private readonly int length;
+    private readonly Thread? thread;
+    private volatile bool closing;
 
-    public Microphone() => stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+    /// <param name="length">Samples of a block.</param>
+    /// <param name="heard">Gets each block, on the microphone's thread.</param>
+    public Microphone(int length, Action<float[]> heard)
+    {
+        (this.length, this.heard) = (length, heard);
+        stream = device == 0 ? null : AudioDevice.Open(device, 1);
+        if (stream is null)
+            return;
+        SDL_ResumeAudioStreamDevice(stream);
+        thread = new Thread(Run) { IsBackground = true, Name = "Microphone", Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+    }
 
     /// <summary>Whether this machine has one.</summary>
     public static bool Any => AudioDevice.HasMicrophone;
@@ -19,33 +32,31 @@ public sealed unsafe class Microphone : IDisposable
     /// <summary>All that this machine has, by the names that the system gives them.</summary>
     public static IReadOnlyList<string> Names => AudioDevice.Microphones;
 
-    /// <summary>Begins to listen, or stops.</summary>
-    public void Listen(bool on)
-    {
-        if (stream is null)
-            return;
-        if (on)
-            SDL_ResumeAudioStreamDevice(stream);
-        else
-            SDL_PauseAudioStreamDevice(stream);
-    }
-
-    /// <summary>Fills the block with the next samples; false when there aren't enough yet.</summary>
-    public bool Read(Span<float> block)
-    {
-        if (stream is null)
-            return false;
-        if (SDL_GetAudioStreamAvailable(stream) > LongestWait)
-            SDL_ClearAudioStream(stream);
-        if (SDL_GetAudioStreamAvailable(stream) < block.Length * sizeof(float))
-            return false;
-        fixed (float* samples = block)
-            return SDL_GetAudioStreamData(stream, (nint)samples, block.Length * sizeof(float)) == block.Length * sizeof(float);
-    }
+    /// <summary>Whether it hears anything; not any more when it was pulled out.</summary>
+    public bool Listens => stream is not null && AudioDevice.IsThere(device);
 
     public void Dispose()
     {
+        closing = true;
+        thread?.Join();
         if (stream is not null)
             AudioDevice.Close(stream);
+    }
+
+    private void Run()
+    {
+        while (!closing)
+        {
+            if (SDL_GetAudioStreamAvailable(stream) < length * sizeof(float))
+            {
+                Thread.Sleep(3);
+                continue;
+            }
+
+            var block = new float[length];
+            fixed (float* samples = block)
+                SDL_GetAudioStreamData(stream, (nint)samples, length * sizeof(float));
+            heard(block);
+        }
     }
 }

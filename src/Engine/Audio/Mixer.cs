@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Adds up all sources. Without a loudspeaker it still runs, so that everything ends when it would.</summary>
+/// <summary>The audio mixer: adds up all sources. Without a loudspeaker it still runs, so that everything ends when it would.</summary>
 public sealed class Mixer
 {
     private readonly Lock door = new();

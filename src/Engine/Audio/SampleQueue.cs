@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Sound of one channel on its way from one thread to another. It waits a moment before it begins, so that a late block tears no hole.</summary>
+/// <summary>A jitter buffer: sound of one channel on its way from one thread to another. It waits a moment before it begins, so that a late block tears no hole.</summary>
 /// <param name="longest">Seconds that may wait; whoever falls further behind skips what is old.</param>
 public sealed class SampleQueue(float longest = 0.5f)
 {

@@ -15,6 +15,9 @@ public sealed unsafe class Speaker : IDisposable
     // somebody may plug in headphones later
     private const double SecondsToNextLook = 5;
 
+    // one that was pulled out and plugged in again may take no more sound, and not tell
+    private const double LongestHalt = 1;
+
     private readonly Mixer mixer;
     private readonly Lock gate = new();
     private SDL_AudioStream* stream;
@@ -44,9 +47,9 @@ public sealed unsafe class Speaker : IDisposable
             SDL_ResumeAudioStreamDevice(stream);
     }
 
-    private void LookAgain()
+    private void LookAgain(bool plays)
     {
-        if (closing || (stream is not null && AudioDevice.HasSpeaker))
+        if (closing || (stream is not null && plays && AudioDevice.HasSpeaker))
             return;
         lock (gate)
         {
@@ -65,12 +68,14 @@ public sealed unsafe class Speaker : IDisposable
         var block = new float[BlockFrames * 2];
         var watch = Stopwatch.StartNew();
         long played = 0;
+        var last = 0.0;
         while (!closing)
         {
             if (watch.Elapsed.TotalSeconds > nextLook)
             {
                 nextLook += SecondsToNextLook;
-                Game.Current.Main.Post(LookAgain);
+                var plays = watch.Elapsed.TotalSeconds - last < LongestHalt;
+                Game.Current.Main.Post(() => LookAgain(plays));
             }
 
             if ((Queued() ?? (int)(played - watch.Elapsed.TotalSeconds * Mixer.Rate)) >= AheadFrames)
@@ -81,6 +86,7 @@ public sealed unsafe class Speaker : IDisposable
 
             mixer.Mix(block);
             played += BlockFrames;
+            last = watch.Elapsed.TotalSeconds;
             lock (gate)
                 fixed (float* samples = block)
                     if (stream is not null)

@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>One clip or callback on its way through a source, with its own fades.</summary>
+/// <summary>A voice of the mixer: one clip or callback on its way through a source, with its own fades.</summary>
 internal sealed class Voice(SoundReader? reader, Action<Span<float>>? feed, int channels)
 {
     // frames in which most of a change of the volume happens: a jump would click

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Fills the fields of components with the parts and values of their template, and tells which ones find nothing.</summary>
+/// <summary>Data binding: fills the fields of components with the parts and values of their template, and tells which ones find nothing.</summary>
 internal sealed class Binder(TemplateLibrary library, Content content)
 {
     private static readonly Dictionary<Type, List<Member>> membersOf = [];

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Notices when somebody saves a file of the content and shows the change at once.</summary>
+/// <summary>Hot reload: notices when somebody saves a file of the content and shows the change at once.</summary>
 public sealed class ContentWatcher : IDisposable
 {
     private readonly Content content;

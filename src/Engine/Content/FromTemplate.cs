@@ -8,7 +8,7 @@ public sealed class FromTemplateAttribute : Attribute
     public bool Optional { get; set; }
 }
 
-/// <summary>An element that isn't shown itself: code makes as many copies as it needs.</summary>
+/// <summary>A prefab inside a template: an element that isn't shown itself; code makes as many copies as it needs.</summary>
 public class Pattern
 {
     internal Pattern(TemplateLibrary library, TemplateNode node)

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Words such as "chosen, disabled" or "day !own": when a look holds.</summary>
+/// <summary>A selector, such as "chosen, disabled" or "day !own": when a look holds.</summary>
 public sealed class Condition
 {
     private readonly (string Word, bool Not)[][] either;
@@ -42,7 +42,7 @@ internal sealed class Style
     public List<(Condition When, Dictionary<string, string> Values)> Whens { get; } = [];
 }
 
-/// <summary>All that the styles named on an element say together.</summary>
+/// <summary>The cascade: all that the styles named on an element say together.</summary>
 internal sealed class StyleSet
 {
     public Dictionary<string, string> Values { get; } = [];

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Turns the files of templates into nodes: puts in parameters, slots, other templates and repeats, and tells every unknown word.</summary>
+/// <summary>The parser of templates. It turns their files into nodes: puts in parameters, slots, other templates and repeats, and tells every unknown word.</summary>
 internal sealed partial class TemplateReader(Content content, Func<string, XElement?> find)
 {
     private readonly Stack<string> open = new();

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskhollow.Engine;
 
-/// <summary>The words of the game in the language of the player. In capitals stands a key; anything else is English and its own key.</summary>
+/// <summary>The localisation: the words of the game in the language of the player. In capitals stands a key; anything else is English and its own key.</summary>
 public sealed partial class TextTable
 {
     private readonly string folder;

@@ -9,7 +9,7 @@ namespace Duskhollow.Engine;
 /// <param name="At">Its place in the whole picture, in pixels.</param>
 internal readonly record struct DrawnArt(SKImage Image, SKPointI At);
 
-/// <summary>Draws the pictures of the content into bitmaps. Any thread may ask.</summary>
+/// <summary>The SVG rasteriser: draws the pictures of the content into bitmaps. Any thread may ask.</summary>
 internal sealed class ArtMaker(ArtFolder? folder)
 {
     // so many read drawings are kept for further sizes

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A picture of everything that lies behind what moves. The CPU copies it many times quicker than it draws it anew.</summary>
+/// <summary>A cached layer: a picture of everything that lies behind what moves. The CPU copies it many times quicker than it draws it anew.</summary>
 internal sealed class Backdrop
 {
     // what has stayed the same in so many frames will do so for a while

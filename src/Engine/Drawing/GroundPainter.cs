@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Draws grounds: shadow, lip, face, border and the shapes of a style.</summary>
+/// <summary>Draws grounds (backgrounds): shadow, lip, face, border and the shapes of a style.</summary>
 internal static class GroundPainter
 {
     private static readonly SKRoundRect round = new();

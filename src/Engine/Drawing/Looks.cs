@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>How a paint runs.</summary>
+/// <summary>How a gradient runs: linear down or to the right, or radial.</summary>
 public enum PaintWay
 {
     Down,
@@ -11,10 +11,10 @@ public enum PaintWay
     Glow,
 }
 
-/// <summary>One colour of a paint and its place in it, from 0 to 1.</summary>
+/// <summary>A gradient stop: one colour of a paint and its place in it, from 0 to 1.</summary>
 public readonly record struct PaintStop(SKColor Color, float At);
 
-/// <summary>A colour, or several that run into each other.</summary>
+/// <summary>A colour, or a gradient of several.</summary>
 public sealed class Paint(PaintWay way, PaintStop[] stops)
 {
     public PaintWay Way => way;
@@ -56,7 +56,7 @@ public sealed record Border(float Width, bool Dashed, Paint Paint);
 /// <summary>The edge that can be seen below a face.</summary>
 public sealed record Lip(float Height, Paint? Paint);
 
-/// <summary>What falls on the ground behind: way down, blur and colour with its strength.</summary>
+/// <summary>A drop shadow: way down, blur and colour with its strength.</summary>
 public sealed record Shadow(float Drop, float Blur, SKColor Color);
 
 /// <summary>A line behind the letters; <paramref name="Shift"/> repeats it further down.</summary>

@@ -203,11 +203,14 @@ public sealed partial class Painter
         var children = box.Object.Children;
         var first = FirstSeen(children, matrix, view, order);
         for (var i = 0; i < children.Count; i++)
-            if (children[i].Box is { } inside)
-                if (i < first)
-                    Skip(inside, matrix, view, sharp, scope, order);
-                else
-                    Add(inside, matrix, view, sharp, scope, order);
+        {
+            if (children[i].Box is not { } inside)
+                continue;
+            if (i < first)
+                Skip(inside, matrix, view, sharp, scope, order);
+            else
+                Add(inside, matrix, view, sharp, scope, order);
+        }
     }
 
     private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1, List<SKRect>? spots = null)

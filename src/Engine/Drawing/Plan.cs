@@ -46,7 +46,7 @@ internal readonly record struct Step(StepKind Kind, Box Box, SKMatrix Matrix, SK
         Box == other.Box && Matrix == other.Matrix && (Kind != StepKind.Cut || Place == other.Place);
 }
 
-/// <summary>Everything that is to be drawn, step by step. Two plans tell where their pictures differ.</summary>
+/// <summary>A display list: everything that is to be drawn, step by step. Two plans tell where their pictures differ.</summary>
 internal sealed class Plan
 {
     private static readonly SKPaint fade = new();
@@ -249,7 +249,7 @@ internal sealed class Plan
     }
 }
 
-/// <summary>The few parts of the screen that have to be drawn anew.</summary>
+/// <summary>The dirty rectangles: the few parts of the screen that have to be drawn anew.</summary>
 internal sealed class Damage
 {
     private const int Most = 20;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Knows which part of a picture isn't empty, so that a hat that was drawn for a figure can fill a cell. Looking takes a moment, so other threads do it.</summary>
+/// <summary>The opaque bounds of pictures: which part isn't empty, so that a hat that was drawn for a figure can fill a cell. Looking takes a moment, so other threads do it.</summary>
 internal sealed class Silhouettes(Art art)
 {
     private const int Side = 96;

@@ -10,7 +10,7 @@ public enum LogKind
     Exception = 4,
 }
 
-/// <summary>The one stream to which everything that the program has to say about itself goes. Any thread may write.</summary>
+/// <summary>The log: the one stream to which everything that the program has to say about itself goes. Any thread may write.</summary>
 public static class EngineLog
 {
     /// <summary>Gets every line with its kind and call stack, on the thread that wrote it.</summary>

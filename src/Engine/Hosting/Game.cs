@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>The running program: clocks, the tree of objects, and what happens in a frame. It doesn't know whether a window shows it.</summary>
+/// <summary>The game loop: clocks, the tree of objects, and what happens in a frame. It doesn't know whether a window shows it.</summary>
 public sealed partial class Game : IDisposable
 {
     private static Game? current;
@@ -116,6 +116,8 @@ public sealed partial class Game : IDisposable
 
     internal void Report(Exception error)
     {
+        if (error is RoutineStopped)
+            return;
         report(error);
         Failed?.Invoke(error);
     }

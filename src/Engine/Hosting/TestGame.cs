@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>The whole engine without a window: on a bitmap, with clocks that are moved by hand, and fingers that a test moves. Everything runs on the test's own thread.</summary>
+/// <summary>The whole engine headless: on a bitmap, with clocks that are moved by hand, and fingers that a test moves. Everything runs on the test's own thread.</summary>
 public sealed class TestGame : IDisposable
 {
     /// <summary>Length of a frame.</summary>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Finds what lies under a point, in the order in which things are drawn.</summary>
+/// <summary>Hit testing: finds what lies under a point, in the order in which things are drawn.</summary>
 internal static class HitTest
 {
     // The height of a box: the order that lifts it, then that which lifts what is around it, and so on. So they are drawn:

@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Brings written text and keys to the field that has the keyboard, and all other keys to whoever asked for them.</summary>
+/// <summary>Keyboard focus: brings written text and keys to the field that has it, and all other keys to whoever asked for them.</summary>
 public sealed class Keyboard
 {
     private readonly List<(Key Key, Component Owner, Func<bool> Take)> listeners = [];

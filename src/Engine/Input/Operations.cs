@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Duskhollow.Engine;
 
-/// <summary>The operations of components that templates name: click="Hide".</summary>
+/// <summary>Event handlers: the operations of components that templates name, click="Hide".</summary>
 internal static class Operations
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

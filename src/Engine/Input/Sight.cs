@@ -20,7 +20,7 @@ public static class Sight
         }
 
         /// <summary>Whether something else lies over it, such as a popup. It may have to be scrolled into sight.</summary>
-        internal bool Overlaid
+        public bool Overlaid
         {
             get
             {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Children in as many columns as there is room for, each below the shortest one so far.</summary>
+/// <summary>Masonry layout: children in as many columns as there is room for, each below the shortest one so far.</summary>
 internal static class Folds
 {
     public static SKSize Measure(Box box, IReadOnlyList<Box> line, float room, SKSize widths)

@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>A row of a list. Once out of sight, it is used again for other data.</summary>
+/// <summary>A row of a list. Once out of sight, it is recycled for other data.</summary>
 public class CellView : Component
 {
     /// <summary>Number of the data that it shows; -1 before it shows any.</summary>

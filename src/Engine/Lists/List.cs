@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A scroll area that holds only the rows in sight, however many there are. Its owner says how long they are and fills them.</summary>
+/// <summary>A virtualised list: a scroll area that holds only the rows in sight, however many there are. Its owner says how long they are and fills them.</summary>
 public partial class List : Scroll
 {
     /// <summary>Length of a row that is as long as its content needs.</summary>
@@ -104,11 +104,14 @@ public partial class List : Scroll
     public void RefreshActiveCellViews()
     {
         foreach (var cell in live.ToArray())
-            if (cell.Exists())
-                if (owner is ItemRows rows)
-                    rows.Refill(cell);
-                else
-                    cell.RefreshCellView();
+        {
+            if (!cell.Exists())
+                continue;
+            if (owner is ItemRows rows)
+                rows.Refill(cell);
+            else
+                cell.RefreshCellView();
+        }
     }
 
     /// <summary>Shows one row for each item, from a pattern in the list.</summary>

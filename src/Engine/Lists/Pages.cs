@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Children side by side, of which one is in sight. It always comes to rest on a page.</summary>
+/// <summary>A carousel: children side by side, of which one is in sight. It always comes to rest on a page.</summary>
 public partial class Pages : Scroll
 {
     private const float TurnTime = 0.3f;
@@ -59,7 +59,7 @@ public partial class Pages : Scroll
     public void Next() => GoTo(loop ? page + 1 : (page + 1) % Math.Max(1, Count));
 
     /// <summary>Turns to the page on which something stands.</summary>
-    public override void Reveal(Box inside, float margin = 0)
+    public override void Reveal(Box inside)
     {
         for (var i = 0; i < Count; i++)
             if (inside.Object.IsIn(Line[i].Object))

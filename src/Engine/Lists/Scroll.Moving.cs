@@ -91,14 +91,15 @@ public partial class Scroll
     }
 
     /// <summary>Brings something in it into sight, with a little room around it.</summary>
-    public virtual void Reveal(Box inside, float margin = 24)
+    public virtual void Reveal(Box inside)
     {
+        const float Margin = 24;
         Game.Current.LayoutNow();
         float from = Along(this.FromScreen(inside.ToScreen(default))), to = from + (Across ? inside.Frame.Width : inside.Frame.Height);
-        if (from - margin < 0)
-            ScrollTo(position + from - margin, 0.2f);
-        else if (to + margin > View)
-            ScrollTo(position + Math.Min(to + margin - View, from - margin), 0.2f);
+        if (from - Margin < 0)
+            ScrollTo(position + from - Margin, 0.2f);
+        else if (to + Margin > View)
+            ScrollTo(position + Math.Min(to + Margin - View, from - Margin), 0.2f);
     }
 
     protected internal override bool TakesDrags => ((canDrag || onBar) && TooLong) || base.TakesDrags;

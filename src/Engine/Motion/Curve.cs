@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>A line through points, to look up how far something is at a moment.</summary>
+/// <summary>Linear interpolation between points, to look up how far something is at a moment.</summary>
 public sealed class Curve(params (float Time, float Value)[] points)
 {
     /// <summary>Reads "0 0, 0.3 0.5, 1 1"; null when it isn't a curve.</summary>

@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>How a motion gathers and loses speed.</summary>
+/// <summary>The easing of a motion: how it gathers and loses speed.</summary>
 public enum Ease
 {
     Linear,

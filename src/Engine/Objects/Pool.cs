@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Keeps things for reuse. They stand at the top of the tree until somebody gives them a parent.</summary>
+/// <summary>An object pool: keeps things for reuse. They stand at the top of the tree until somebody gives them a parent.</summary>
 public sealed class Pool<T>(Func<T> make, Action<T>? reuse = null, Action<T>? unuse = null)
     where T : Component
 {

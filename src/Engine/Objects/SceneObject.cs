@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskhollow.Engine;
 
-/// <summary>One thing in the tree of everything that exists. What it is and does is told by its components.</summary>
+/// <summary>A node of the scene graph: one thing in the tree of everything that exists. What it is and does is told by its components.</summary>
 public sealed class SceneObject
 {
     private static int lastId;
@@ -149,11 +149,11 @@ public sealed class SceneObject
         return found;
     }
 
-    /// <summary>The nearest component of a type on this object or around it, at most so many levels up.</summary>
-    public T? Above<T>(int levels = int.MaxValue)
+    /// <summary>The nearest component of a type on this object or around it.</summary>
+    public T? Above<T>()
         where T : class
     {
-        for (var at = this; at is not null && levels-- >= 0; at = at.Parent)
+        for (var at = this; at is not null; at = at.Parent)
             if (at.Get<T>() is { } found)
                 return found;
         return null;

@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>The code words with which MPEG-4 tells what a block holds: how many zeros come first, then a value, and whether it is the last one.</summary>
+/// <summary>The variable-length codes of MPEG-4 for the coefficients of a block: the run of zeros before one, its level, and whether it is the last.</summary>
 internal sealed class FilmCodes
 {
     /// <summary>Stands before what has no word of its own.</summary>
@@ -9,24 +9,24 @@ internal sealed class FilmCodes
     public const int Longest = 12;
 
     private readonly (int Word, int Length)[][][] words;
-    private readonly (bool IsLast, int Zeros, int Value, int Length)[] meanings = new (bool, int, int, int)[1 << Longest];
+    private readonly (bool IsLast, int Run, int Level, int Length)[] meanings = new (bool, int, int, int)[1 << Longest];
 
-    /// <param name="between">The words after no zero, after one, and so on; each time for the values 1, 2, ...</param>
+    /// <param name="between">The words after a run of no zero, of one, and so on; each time for the levels 1, 2, ...</param>
     /// <param name="last">The same when nothing else follows.</param>
     private FilmCodes(string[] between, string[] last)
     {
         words = [.. new[] { between, last }.Select(static rows => rows.Select(Words).ToArray())];
         for (var end = 0; end < words.Length; end++)
-            for (var zeros = 0; zeros < words[end].Length; zeros++)
-                for (var value = 1; value <= words[end][zeros].Length; value++)
+            for (var run = 0; run < words[end].Length; run++)
+                for (var level = 1; level <= words[end][run].Length; level++)
                 {
-                    var (word, length) = words[end][zeros][value - 1];
-                    Array.Fill(meanings, (end == 1, zeros, value, length), word << (Longest - length), 1 << (Longest - length));
+                    var (word, length) = words[end][run][level - 1];
+                    Array.Fill(meanings, (end == 1, run, level, length), word << (Longest - length), 1 << (Longest - length));
                 }
     }
 
-    /// <summary>For blocks that stand for themselves.</summary>
-    public static FilmCodes Whole { get; } = new(
+    /// <summary>For intra blocks, which stand for themselves.</summary>
+    public static FilmCodes Intra { get; } = new(
         [
             "10 110 1111 01101 01100 010101 010011 010010 0010111 00011111 00011110 00011101 000100101 000100100 000100011 000100001 0000100001 0000100000 0000001111 0000001110 00000000111 00000000110 00000100000 00000100001 000001010000 000001010001 000001010010",
             "1110 010100 0010110 00011100 000100000 000011111 0000001101 00000100010 000001010011 000001010101",
@@ -39,8 +39,8 @@ internal sealed class FilmCodes
             "000001011100", "000001011101", "000001011110", "000001011111",
         ]);
 
-    /// <summary>For blocks that tell what has changed.</summary>
-    public static FilmCodes Changes { get; } = new(
+    /// <summary>For inter blocks, which tell what has changed.</summary>
+    public static FilmCodes Inter { get; } = new(
         [
             "10 1111 010101 0010111 00011111 000100101 000100100 0000100001 0000100000 00000000111 00000000110 00000100000", "110 010100 00011110 0000001111 00000100001 000001010000",
             "1110 00011101 0000001110 000001010001", "01101 000100011 0000001101", "01100 000100010 000001010010", "01011 0000001100 000001010011", "010011 0000001011 000001010100",
@@ -56,10 +56,10 @@ internal sealed class FilmCodes
     /// <summary>Words as they stand here, with a space between them.</summary>
     public static (int Word, int Length)[] Words(string row) => [.. row.Split(' ').Select(static word => (Convert.ToInt32(word, 2), word.Length))];
 
-    /// <summary>The word for a value without its sign; null when there is none.</summary>
-    public (int Word, int Length)? Find(bool isLast, int zeros, int value) =>
-        words[isLast ? 1 : 0] is var rows && zeros < rows.Length && value <= rows[zeros].Length ? rows[zeros][value - 1] : null;
+    /// <summary>The word for a level without its sign; null when there is none.</summary>
+    public (int Word, int Length)? Find(bool isLast, int run, int level) =>
+        words[isLast ? 1 : 0] is var rows && run < rows.Length && level <= rows[run].Length ? rows[run][level - 1] : null;
 
     /// <summary>What the next bits mean; a length of 0 is no word.</summary>
-    public (bool IsLast, int Zeros, int Value, int Length) Read(int bits) => meanings[bits];
+    public (bool IsLast, int Run, int Level, int Length) Read(int bits) => meanings[bits];
 }

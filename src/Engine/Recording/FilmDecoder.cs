@@ -2,71 +2,71 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Reads the pictures of a <see cref="FilmEncoder"/>, one after the other.</summary>
+/// <summary>An MPEG-4 decoder for what a <see cref="FilmEncoder"/> writes, one picture after the other.</summary>
 internal sealed class FilmDecoder(SKSizeI size, int frameRate) : FilmCoder(size)
 {
-    private readonly int[] levels = new int[Points];
+    private readonly int[] levels = new int[BlockSize];
     private byte[] bytes = [];
     private int at;
 
-    public SKImage Picture => Shown.Give();
+    public SKImage Picture => Reference.Give();
 
-    /// <summary>Whether a player can begin with this picture.</summary>
+    /// <summary>Whether it is a key frame, with which a player can begin.</summary>
     /// <param name="beginning">Its first bytes.</param>
-    public static bool IsWhole(ReadOnlySpan<byte> beginning) => beginning.Length > 3 && beginning[3] != (StartOfPicture & byte.MaxValue);
+    public static bool IsKeyFrame(ReadOnlySpan<byte> beginning) => beginning.Length > 3 && beginning[3] != (VideoObjectPlaneStart & byte.MaxValue);
 
     /// <summary>Takes over what a picture tells. Throws <see cref="InvalidDataException"/> when that makes no sense.</summary>
     public void Decode(byte[] picture)
     {
         bytes = picture;
-        ReadOnlySpan<byte> start = [0, 0, 1, StartOfPicture & byte.MaxValue];
+        ReadOnlySpan<byte> start = [0, 0, 1, VideoObjectPlaneStart & byte.MaxValue];
         at = (picture.AsSpan().IndexOf(start) + start.Length) * 8;
-        var isWhole = Read(2) == 0;
+        var isKeyFrame = Read(2) == 0;
         while (Read(1) == 1)
             Check(at < bytes.Length * 8);
-        Read(1 + TimeBits(frameRate) + 2 + (isWhole ? 3 : 4));
-        var step = Read(5);
-        if (!isWhole)
+        Read(1 + TimeBits(frameRate) + 2 + (isKeyFrame ? 3 : 4));
+        var quantiser = Read(5);
+        if (!isKeyFrame)
             Read(3);
-        for (var row = 0; row < Shown.Rows; row++)
-            for (var column = 0; column < Shown.Columns; column++)
-                if (isWhole)
-                    ReadWhole(column, row, step);
+        for (var row = 0; row < Reference.Rows; row++)
+            for (var column = 0; column < Reference.Columns; column++)
+                if (isKeyFrame)
+                    ReadIntra(column, row, quantiser);
                 else if (Read(1) == 0)
-                    ReadChanges(column, row, step);
+                    ReadInter(column, row, quantiser);
     }
 
-    private void ReadWhole(int column, int row, int step)
+    private void ReadIntra(int column, int row, int quantiser)
     {
-        var parts = ReadWord(ColouredBlocks);
+        var pattern = ReadWord(ChromaPatterns);
         Read(1);
-        parts |= ReadWord(BrightBlocks) << 2;
-        for (var block = 0; block < BlocksInSquare; block++)
+        pattern |= ReadWord(LumaPatterns) << 2;
+        for (var block = 0; block < BlocksInMacroblock; block++)
         {
-            var length = ReadWord(block < 4 ? BrightMeans : ColouredMeans);
+            var length = ReadWord(block < 4 ? LumaDcSizes : ChromaDcSizes);
             var difference = Read(length);
             if (length > 0 && difference >> (length - 1) == 0)
                 difference -= (1 << length) - 1;
             if (length > 8)
                 Read(1);
-            var meanStep = MeanStep(block, step);
-            var mean = (difference + Guess(column, row, block, meanStep)) * meanStep;
-            Remember(column, row, block, mean);
-            ReadLevels((parts >> (BlocksInSquare - 1 - block) & 1) != 0, FilmCodes.Whole, 1);
-            Show(column, row, block, levels, step, mean);
+            var dcScaler = DcScaler(block, quantiser);
+            var dc = (difference + PredictDc(column, row, block, dcScaler)) * dcScaler;
+            RememberDc(column, row, block, dc);
+            ReadLevels((pattern >> (BlocksInMacroblock - 1 - block) & 1) != 0, FilmCodes.Intra, 1);
+            Reconstruct(column, row, block, levels, quantiser, dc);
         }
     }
 
-    private void ReadChanges(int column, int row, int step)
+    private void ReadInter(int column, int row, int quantiser)
     {
-        var parts = ReadWord(ColouredChanges);
-        parts |= (15 - ReadWord(BrightBlocks)) << 2;
+        var pattern = ReadWord(InterChromaPatterns);
+        pattern |= (15 - ReadWord(LumaPatterns)) << 2;
         Read(2);
-        for (var block = 0; block < BlocksInSquare; block++)
-            if ((parts >> (BlocksInSquare - 1 - block) & 1) != 0)
+        for (var block = 0; block < BlocksInMacroblock; block++)
+            if ((pattern >> (BlocksInMacroblock - 1 - block) & 1) != 0)
             {
-                ReadLevels(true, FilmCodes.Changes, 0);
-                Show(column, row, block, levels, step, null);
+                ReadLevels(true, FilmCodes.Inter, 0);
+                Reconstruct(column, row, block, levels, quantiser, null);
             }
     }
 
@@ -75,27 +75,27 @@ internal sealed class FilmDecoder(SKSizeI size, int frameRate) : FilmCoder(size)
         Array.Clear(levels);
         for (var isLast = !any; !isLast; from++)
         {
-            int zeros, level;
+            int run, level;
             if (Peek(FilmCodes.EscapeLength) == FilmCodes.Escape)
             {
                 at += FilmCodes.EscapeLength + 2;
                 isLast = Read(1) == 1;
-                zeros = Read(6);
+                run = Read(6);
                 Read(1);
                 level = Read(12) << 20 >> 20;
                 Read(1);
             }
             else
             {
-                (isLast, zeros, level, var length) = codes.Read(Peek(FilmCodes.Longest));
+                (isLast, run, level, var length) = codes.Read(Peek(FilmCodes.Longest));
                 Check(length > 0);
                 at += length;
                 level = Read(1) == 1 ? -level : level;
             }
 
-            from += zeros;
-            Check(from < Points);
-            levels[Order[from]] = level;
+            from += run;
+            Check(from < BlockSize);
+            levels[Zigzag[from]] = level;
         }
     }
 

@@ -2,21 +2,21 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Writes pictures in MPEG-4. Most of them tell only what has changed; every few seconds there is a whole one, from which a player can begin.</summary>
-/// <param name="step">How coarse they are, from 1 to 31.</param>
-internal sealed class FilmEncoder(SKSizeI size, int frameRate, int step) : FilmCoder(size)
+/// <summary>An MPEG-4 encoder. Most pictures tell only what has changed (P-frames); every few seconds comes a key frame (I-frame), with which a player can begin.</summary>
+/// <param name="quantiser">How coarse they are, from 1 to 31.</param>
+internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : FilmCoder(size)
 {
-    private const int SecondsBetweenWhole = 5;
+    private const int SecondsBetweenKeyFrames = 5;
     private const int GreatestLevel = 2047;
 
     private readonly List<byte> bytes = [];
-    private readonly int[][] levels = [.. Enumerable.Range(0, BlocksInSquare).Select(static _ => new int[Points])];
-    private readonly int[] means = new int[BlocksInSquare];
-    private readonly float[] waves = new float[Points];
-    private readonly float[] shown = new float[Points];
+    private readonly int[][] levels = [.. Enumerable.Range(0, BlocksInMacroblock).Select(static _ => new int[BlockSize])];
+    private readonly int[] dcs = new int[BlocksInMacroblock];
+    private readonly float[] coefficients = new float[BlockSize];
+    private readonly float[] shown = new float[BlockSize];
     private FilmPicture seen = new(size);
     private FilmPicture before = new(size);
-    private int? whole;
+    private int? lastKeyFrame;
     private int second;
     private int free;
 
@@ -27,107 +27,107 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int step) : FilmC
         seen.Take(picture);
         bytes.Clear();
         free = 0;
-        var isWhole = whole is not { } last || number - last >= SecondsBetweenWhole * frameRate;
-        if (isWhole)
+        var isKeyFrame = lastKeyFrame is not { } last || number - last >= SecondsBetweenKeyFrames * frameRate;
+        if (isKeyFrame)
             WriteSettings();
-        whole = isWhole ? number : whole;
-        WriteHead(isWhole, number);
+        lastKeyFrame = isKeyFrame ? number : lastKeyFrame;
+        WriteHead(isKeyFrame, number);
         for (var row = 0; row < seen.Rows; row++)
             for (var column = 0; column < seen.Columns; column++)
-                if (isWhole)
-                    WriteWhole(column, row);
+                if (isKeyFrame)
+                    WriteIntra(column, row);
                 else
-                    WriteChanges(column, row);
+                    WriteInter(column, row);
         End();
         return [.. bytes];
     }
 
     private void WriteSettings()
     {
-        Write(StartOfFilm, 32);
-        Write(StartOfSettings, 32);
+        Write(VideoObjectStart, 32);
+        Write(VideoObjectLayerStart, 32);
         // can't be entered everywhere, simple, no version, square points, nothing more
         Write("0 00000001 0 0001 0 00 1");
         Write(frameRate, 16);
         Write("1 0 1");
-        Write(Shown.Size.Width, 13);
+        Write(Reference.Size.Width, 13);
         Write("1");
-        Write(Shown.Size.Height, 13);
-        // not interlaced, no overlaps, no sprites, 8 bits, plain steps, nothing estimated, no marks, one part, one layer
+        Write(Reference.Size.Height, 13);
+        // not interlaced, no overlaps, no sprites, 8 bits, the plain quantiser, nothing estimated, no marks, one part, one layer
         Write("1 0 1 0 0 0 1 1 0 0");
         End();
     }
 
-    private void WriteHead(bool isWhole, int number)
+    private void WriteHead(bool isKeyFrame, int number)
     {
-        Write(StartOfPicture, 32);
-        Write(isWhole ? 0 : 1, 2);
+        Write(VideoObjectPlaneStart, 32);
+        Write(isKeyFrame ? 0 : 1, 2);
         for (; second < number / frameRate; second++)
             Write("1");
         Write("0 1");
         Write(number % frameRate, TimeBits(frameRate));
-        Write(isWhole ? "1 1 000" : "1 1 0 000");
-        Write(step, 5);
-        if (!isWhole)
+        Write(isKeyFrame ? "1 1 000" : "1 1 0 000");
+        Write(quantiser, 5);
+        if (!isKeyFrame)
             Write("001");
     }
 
-    private void WriteWhole(int column, int row)
+    private void WriteIntra(int column, int row)
     {
-        var parts = 0;
-        for (var block = 0; block < BlocksInSquare; block++)
+        var pattern = 0;
+        for (var block = 0; block < BlocksInMacroblock; block++)
         {
-            Cut(seen, column, row, block, waves);
-            Split(waves);
-            means[block] = Math.Max(1, (int)MathF.Round(waves[0] / MeanStep(block, step)));
-            waves[0] = 0;
-            parts = (parts << 1) | (Measure(waves, levels[block]) ? 1 : 0);
+            Cut(seen, column, row, block, coefficients);
+            Transform(coefficients);
+            dcs[block] = Math.Max(1, (int)MathF.Round(coefficients[0] / DcScaler(block, quantiser)));
+            coefficients[0] = 0;
+            pattern = (pattern << 1) | (Quantise(coefficients, levels[block]) ? 1 : 0);
         }
 
-        Write(ColouredBlocks[parts & 3]);
+        Write(ChromaPatterns[pattern & 3]);
         Write("0");
-        Write(BrightBlocks[parts >> 2]);
-        for (var block = 0; block < BlocksInSquare; block++)
+        Write(LumaPatterns[pattern >> 2]);
+        for (var block = 0; block < BlocksInMacroblock; block++)
         {
-            var meanStep = MeanStep(block, step);
-            WriteMean(means[block] - Guess(column, row, block, meanStep), block < 4 ? BrightMeans : ColouredMeans);
-            Remember(column, row, block, means[block] * meanStep);
-            if ((parts >> (BlocksInSquare - 1 - block) & 1) != 0)
-                WriteLevels(levels[block], FilmCodes.Whole, 1);
-            Show(column, row, block, levels[block], step, means[block] * meanStep);
+            var dcScaler = DcScaler(block, quantiser);
+            WriteDc(dcs[block] - PredictDc(column, row, block, dcScaler), block < 4 ? LumaDcSizes : ChromaDcSizes);
+            RememberDc(column, row, block, dcs[block] * dcScaler);
+            if ((pattern >> (BlocksInMacroblock - 1 - block) & 1) != 0)
+                WriteLevels(levels[block], FilmCodes.Intra, 1);
+            Reconstruct(column, row, block, levels[block], quantiser, dcs[block] * dcScaler);
         }
     }
 
-    private void WriteChanges(int column, int row)
+    private void WriteInter(int column, int row)
     {
-        var parts = 0;
+        var pattern = 0;
         if (!IsSame(column, row))
-            for (var block = 0; block < BlocksInSquare; block++)
+            for (var block = 0; block < BlocksInMacroblock; block++)
             {
-                Cut(seen, column, row, block, waves);
-                Cut(Shown, column, row, block, shown);
-                for (var i = 0; i < Points; i++)
-                    waves[i] -= shown[i];
-                Split(waves);
-                parts = (parts << 1) | (Measure(waves, levels[block]) ? 1 : 0);
+                Cut(seen, column, row, block, coefficients);
+                Cut(Reference, column, row, block, shown);
+                for (var i = 0; i < BlockSize; i++)
+                    coefficients[i] -= shown[i];
+                Transform(coefficients);
+                pattern = (pattern << 1) | (Quantise(coefficients, levels[block]) ? 1 : 0);
             }
 
-        if (parts == 0)
+        if (pattern == 0)
         {
             Write("1");
             return;
         }
 
         Write("0");
-        Write(ColouredChanges[parts & 3]);
-        Write(BrightBlocks[15 - (parts >> 2)]);
+        Write(InterChromaPatterns[pattern & 3]);
+        Write(LumaPatterns[15 - (pattern >> 2)]);
         // it hasn't moved
         Write("1 1");
-        for (var block = 0; block < BlocksInSquare; block++)
-            if ((parts >> (BlocksInSquare - 1 - block) & 1) != 0)
+        for (var block = 0; block < BlocksInMacroblock; block++)
+            if ((pattern >> (BlocksInMacroblock - 1 - block) & 1) != 0)
             {
-                WriteLevels(levels[block], FilmCodes.Changes, 0);
-                Show(column, row, block, levels[block], step, null);
+                WriteLevels(levels[block], FilmCodes.Inter, 0);
+                Reconstruct(column, row, block, levels[block], quantiser, null);
             }
     }
 
@@ -136,7 +136,7 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int step) : FilmC
     {
         for (var plane = 0; plane < 3; plane++)
         {
-            var (stride, side) = (seen.Stride(plane), plane == 0 ? FilmPicture.Square : FilmPicture.Square / 2);
+            var (stride, side) = (seen.Stride(plane), plane == 0 ? FilmPicture.Macroblock : FilmPicture.Macroblock / 2);
             for (var y = 0; y < side; y++)
             {
                 var at = (row * side + y) * stride + column * side;
@@ -151,24 +151,24 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int step) : FilmC
     private void Cut(FilmPicture picture, int column, int row, int block, Span<float> points)
     {
         var (plane, stride, at) = (picture.Planes[PlaneOf(block)], picture.Stride(PlaneOf(block)), Place(column, row, block));
-        for (var i = 0; i < Points; i++)
+        for (var i = 0; i < BlockSize; i++)
             points[i] = plane[at + i / 8 * stride + i % 8];
     }
 
-    /// <summary>Counts how many steps each wave has, and whether there is any.</summary>
-    private bool Measure(float[] waves, int[] steps)
+    /// <summary>Makes levels of the coefficients, and tells whether any is left.</summary>
+    private bool Quantise(float[] coefficients, int[] levels)
     {
         var any = false;
-        for (var i = 0; i < Points; i++)
+        for (var i = 0; i < BlockSize; i++)
         {
-            steps[i] = Math.Sign(waves[i]) * Math.Min(GreatestLevel, (int)(MathF.Abs(waves[i]) / (2 * step)));
-            any |= steps[i] != 0;
+            levels[i] = Math.Sign(coefficients[i]) * Math.Min(GreatestLevel, (int)(MathF.Abs(coefficients[i]) / (2 * quantiser)));
+            any |= levels[i] != 0;
         }
 
         return any;
     }
 
-    private void WriteMean(int difference, (int Word, int Length)[] lengths)
+    private void WriteDc(int difference, (int Word, int Length)[] lengths)
     {
         var length = difference == 0 ? 0 : System.Numerics.BitOperations.Log2((uint)Math.Abs(difference)) + 1;
         Write(lengths[length]);
@@ -179,17 +179,17 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int step) : FilmC
 
     private void WriteLevels(int[] levels, FilmCodes codes, int from)
     {
-        var last = Array.FindLastIndex(Order, at => levels[at] != 0);
-        for (var (i, zeros) = (from, 0); i <= last; i++)
+        var last = Array.FindLastIndex(Zigzag, at => levels[at] != 0);
+        for (var (i, run) = (from, 0); i <= last; i++)
         {
-            var level = levels[Order[i]];
+            var level = levels[Zigzag[i]];
             if (level == 0)
             {
-                zeros++;
+                run++;
                 continue;
             }
 
-            if (codes.Find(i == last, zeros, Math.Abs(level)) is { } known)
+            if (codes.Find(i == last, run, Math.Abs(level)) is { } known)
             {
                 Write(known);
                 Write(level < 0 ? 1 : 0, 1);
@@ -198,13 +198,13 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int step) : FilmC
             {
                 Write(FilmCodes.Escape, FilmCodes.EscapeLength);
                 Write(i == last ? 0b111 : 0b110, 3);
-                Write(zeros, 6);
+                Write(run, 6);
                 Write("1");
                 Write(level & 0xFFF, 12);
                 Write("1");
             }
 
-            zeros = 0;
+            run = 0;
         }
     }
 

@@ -2,27 +2,27 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A picture as films keep it: how bright it is, and at half the size how blue and how red. It is filled up to whole squares of 16 by 16 points.</summary>
+/// <summary>A picture in YCbCr 4:2:0: luma, and both chroma planes at half the size. It is filled up to whole macroblocks of 16 by 16 points.</summary>
 internal sealed class FilmPicture(SKSizeI size)
 {
-    public const int Square = 16;
+    public const int Macroblock = 16;
 
     public SKSizeI Size => size;
 
-    public int Columns => (size.Width + Square - 1) / Square;
+    public int Columns => (size.Width + Macroblock - 1) / Macroblock;
 
-    public int Rows => (size.Height + Square - 1) / Square;
+    public int Rows => (size.Height + Macroblock - 1) / Macroblock;
 
     public byte[][] Planes { get; } = MakePlanes(size);
 
     /// <summary>How many points a line of a plane has.</summary>
-    public int Stride(int plane) => Columns * (plane == 0 ? Square : Square / 2);
+    public int Stride(int plane) => Columns * (plane == 0 ? Macroblock : Macroblock / 2);
 
     public void Take(SKBitmap picture)
     {
         var points = picture.GetPixelSpan();
         var line = Stride(0);
-        for (var y = 0; y < Rows * Square; y += 2)
+        for (var y = 0; y < Rows * Macroblock; y += 2)
             for (var x = 0; x < line; x += 2)
             {
                 var (red, green, blue) = (0, 0, 0);
@@ -63,7 +63,7 @@ internal sealed class FilmPicture(SKSizeI size)
 
     private static byte[][] MakePlanes(SKSizeI size)
     {
-        var squares = (size.Width + Square - 1) / Square * ((size.Height + Square - 1) / Square);
-        return [new byte[squares * Square * Square], new byte[squares * Square * Square / 4], new byte[squares * Square * Square / 4]];
+        var macroblocks = (size.Width + Macroblock - 1) / Macroblock * ((size.Height + Macroblock - 1) / Macroblock);
+        return [new byte[macroblocks * Macroblock * Macroblock], new byte[macroblocks * Macroblock * Macroblock / 4], new byte[macroblocks * Macroblock * Macroblock / 4]];
     }
 }

@@ -5,9 +5,9 @@ namespace Duskhollow.Engine;
 
 /// <summary>Films what the screen shows and the loudspeaker plays, from its first frame until <see cref="Finish"/>. The file appears under its name when it is whole.</summary>
 /// <param name="height">Of the pictures; their width follows the window's.</param>
-/// <param name="step">How coarse they are, from 1 to 31.</param>
+/// <param name="quantiser">How coarse they are, from 1 to 31.</param>
 /// <param name="earlier">A film that this one goes on with, in the same size. It may lie under the same name.</param>
-public sealed class ScreenRecorder(string path, int height = 800, int step = 4, VideoFile? earlier = null) : Component
+public sealed class ScreenRecorder(string path, int height = 800, int quantiser = 4, VideoFile? earlier = null) : Component
 {
     /// <summary>Pictures a second.</summary>
     public const int FrameRate = 12;
@@ -48,7 +48,7 @@ public sealed class ScreenRecorder(string path, int height = 800, int step = 4, 
         // the format wants even numbers
         size = earlier?.Size ?? new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
-        var film = new VideoWriter(draft, size, FrameRate, step);
+        var film = new VideoWriter(draft, size, FrameRate, quantiser);
         Game.Current.Mixer.Mixed += Hear;
         writing = Task.Run(() => Write(film));
         var main = Game.Current.Main;

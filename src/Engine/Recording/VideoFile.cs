@@ -62,7 +62,7 @@ public sealed class VideoFile : IDisposable
 
         // it tells only what has changed since the last whole one
         var first = number;
-        while (first > 0 && first != decoded && !FilmDecoder.IsWhole(Written(first)))
+        while (first > 0 && first != decoded && !FilmDecoder.IsKeyFrame(Written(first)))
             first--;
         for (; first <= number; first++)
             if (Written(first) is { Length: > 0 } next)

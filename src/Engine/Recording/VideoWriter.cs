@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Writes a film that other programs open, too: an AVI file with MPEG-4 pictures, and sound of one channel.</summary>
+/// <summary>Writes a film that other programs open, too: an AVI file with MPEG-4 pictures and mono PCM sound.</summary>
 public sealed class VideoWriter : IDisposable
 {
     private const int HasIndex = 0x10;
@@ -27,12 +27,12 @@ public sealed class VideoWriter : IDisposable
     private int samples;
     private int largest;
 
-    /// <param name="step">How coarse the pictures are, from 1 to 31.</param>
-    public VideoWriter(string path, SKSizeI size, int frameRate, int step = 4)
+    /// <param name="quantiser">How coarse the pictures are, from 1 to 31.</param>
+    public VideoWriter(string path, SKSizeI size, int frameRate, int quantiser = 4)
     {
         this.size = size;
         this.frameRate = frameRate;
-        encoder = new FilmEncoder(size, frameRate, step);
+        encoder = new FilmEncoder(size, frameRate, quantiser);
         file = new BinaryWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 1 << 16));
         WriteHead(0);
         films = file.BaseStream.Position;
@@ -50,7 +50,7 @@ public sealed class VideoWriter : IDisposable
     {
         if (Full)
             return;
-        Chunk("00dc", written, FilmDecoder.IsWhole(written));
+        Chunk("00dc", written, FilmDecoder.IsKeyFrame(written));
         pictures++;
         largest = Math.Max(largest, written.Length);
     }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Keeps one record in a readable text file, its public members under their own names.</summary>
+/// <summary>Keeps one record in a readable JSON file, its public members under their own names.</summary>
 public static class JsonFile
 {
     private static readonly JsonSerializerOptions options = new()

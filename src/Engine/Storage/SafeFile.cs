@@ -6,7 +6,7 @@ namespace Duskhollow.Engine;
 /// <summary>A file that couldn't be read. The program went on from the copy of that time, or without one.</summary>
 public sealed record LostFile(string Name, DateTime? CopyFrom);
 
-/// <summary>Writes files in such a way that a crash leaves either the old or the new content, never a torn one. Only the owner can read them.</summary>
+/// <summary>Atomic writes: files are written in such a way that a crash leaves either the old or the new content, never a torn one. Only the owner can read them.</summary>
 public static class SafeFile
 {
     private const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Texts that nobody else may read, such as the ticket of a log-in: one encrypted file, and its key in a second one. Both open for their owner only.</summary>
+/// <summary>Texts that nobody else may read, such as the ticket of a log-in: one encrypted file (AES-GCM), and its key in a second one. Both open for their owner only.</summary>
 public sealed class SecureStore
 {
     private const int NonceLength = 12;

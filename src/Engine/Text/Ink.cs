@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>The letters of a text in their places, ready to be drawn in any colour.</summary>
+/// <summary>The glyph runs of a text: its letters in their places, ready to be drawn in any colour.</summary>
 internal sealed class Ink
 {
     private const float ShadeDrop = 1 / 14f;

@@ -16,7 +16,7 @@ internal sealed record Marks(bool Bold = false, bool Italic = false, bool Underl
 /// <summary>Characters of a text that look the same.</summary>
 internal readonly record struct TextSpan(int Start, int Length, Marks Marks);
 
-/// <summary>Tags in texts, such as &lt;b&gt;. Players write texts, too: whatever isn't a known tag shows as it stands, and tags without a partner do no harm.</summary>
+/// <summary>Rich text: tags in texts, such as &lt;b&gt;. Players write texts, too: whatever isn't a known tag shows as it stands, and tags without a partner do no harm.</summary>
 public static class Markup
 {
     /// <summary>Stands in a text for a picture.</summary>

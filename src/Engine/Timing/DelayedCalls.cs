@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Operations that components want called later in game time.</summary>
+/// <summary>Timers: operations that components want called later in game time.</summary>
 internal sealed class DelayedCalls
 {
     private readonly List<Call> calls = [];

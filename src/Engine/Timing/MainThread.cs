@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Brings everything that arrives from elsewhere (awaits, sockets, pool threads) to the one thread on which the game runs.</summary>
+/// <summary>The synchronisation context of the game: brings everything that arrives from elsewhere (awaits, sockets, pool threads) to the one thread on which the game runs.</summary>
 public sealed class MainThread : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = [];
@@ -43,25 +43,21 @@ public sealed class MainThread : SynchronizationContext
     public override SynchronizationContext CreateCopy() => this;
 
     /// <summary>A task that ends after so much real time, on the clock that tests move by hand. Call it on the game's thread.</summary>
-    public Task Delay(TimeSpan time, CancellationToken cancel = default)
+    public Task Delay(TimeSpan time)
     {
-        if (cancel.IsCancellationRequested)
-            return Task.FromCanceled(cancel);
         var source = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         delays.Add((Game.Current.Real.Time + time.TotalSeconds, source));
-        if (cancel.CanBeCanceled)
-            cancel.Register(() => source.TrySetCanceled(cancel));
         return source.Task;
     }
 
     internal void Run()
     {
         for (var i = delays.Count - 1; i >= 0; i--)
-            if (delays[i].Source.Task.IsCompleted || delays[i].Due <= Game.Current.Real.Time)
+            if (delays[i].Due <= Game.Current.Real.Time)
             {
                 var source = delays[i].Source;
                 delays.RemoveAt(i);
-                source.TrySetResult();
+                source.SetResult();
             }
 
         // what comes in meanwhile has its turn in the next frame

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Work that waits for frames, seconds or conditions and belongs to a component. When it is stopped, the wait throws, so finally blocks run.</summary>
+/// <summary>A coroutine: work that waits for frames, seconds or conditions and belongs to a component. When it is stopped, the wait throws, so finally blocks run.</summary>
 public sealed class Routine
 {
     private readonly Component owner;
@@ -78,10 +78,6 @@ public sealed class Routine
         {
             await body(this);
         }
-        catch (RoutineStopped) when (stopped)
-        {
-            // the usual way out of a wait that nobody needs any more
-        }
         catch (Exception error)
         {
             Game.Current.Report(error);
@@ -152,7 +148,7 @@ public sealed class Routine
     }
 }
 
-/// <summary>Thrown by the waits of a routine that was stopped.</summary>
+/// <summary>Thrown by a wait that nobody needs any more: its routine was stopped, or its component is gone. It is never reported.</summary>
 public sealed class RoutineStopped : OperationCanceledException;
 
 /// <summary>The lines in which waits stand until their moment of the frame.</summary>

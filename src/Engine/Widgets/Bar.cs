@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A bar or ring that fills up, or a slider. What stands in it rides on the end of its filling.</summary>
+/// <summary>A progress bar or ring, or a slider. What stands in it rides on the end of its filling.</summary>
 public partial class Bar : Image
 {
     public override string Element => "Bar";

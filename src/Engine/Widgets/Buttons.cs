@@ -138,10 +138,13 @@ public class Tabs : Row
     internal void DropOthers(Tab chosen, bool tell)
     {
         foreach (var child in Object.Children.ToArray())
-            if (child.Box is Tab tab && tab != chosen)
-                if (tell)
-                    tab.Chosen = false;
-                else
-                    tab.Choose(false);
+        {
+            if (child.Box is not Tab tab || tab == chosen)
+                continue;
+            if (tell)
+                tab.Chosen = false;
+            else
+                tab.Choose(false);
+        }
     }
 }

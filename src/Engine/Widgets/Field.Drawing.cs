@@ -33,11 +33,15 @@ public partial class Field
         {
             var room = Inner;
             foreach (var child in Object.Children)
-                if (child.Box is { TakesPlace: true } box)
-                    if (!box.Pinned)
-                        room.Left = Math.Max(room.Left, box.Frame.Right + Gap);
-                    else if (box.Frame.Left > Face.MidX)
-                        room.Right = Math.Min(room.Right, box.Frame.Left - Gap);
+            {
+                if (child.Box is not { TakesPlace: true } box)
+                    continue;
+                if (!box.Pinned)
+                    room.Left = Math.Max(room.Left, box.Frame.Right + Gap);
+                else if (box.Frame.Left > Face.MidX)
+                    room.Right = Math.Min(room.Right, box.Frame.Left - Gap);
+            }
+
             return room;
         }
     }

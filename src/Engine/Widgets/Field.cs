@@ -13,7 +13,7 @@ public enum FieldKind
     Password,
 }
 
-/// <summary>A place to write.</summary>
+/// <summary>A text field.</summary>
 public partial class Field : Row
 {
     private readonly TextEditor editor = new();

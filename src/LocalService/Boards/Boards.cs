@@ -188,6 +188,10 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         _ => Calendar.StartOf(day) is var date ? (date.Year * 12) + date.Month : 0,
     };
 
+    /// <summary>The period with the number that a client names; the running one when there can't be such a period.</summary>
+    public static int Asked(string length, int version, int today) =>
+        Period(length, 0) < version && version < Period(length, today) ? version : Period(length, today);
+
     /// <summary>The first and the last day of such a period.</summary>
     public static (int First, int Last) DaysOf(string length, int period) => length switch
     {
@@ -277,8 +281,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
 
         if (parts is [_, var matter, var length] && Matters.Contains(matter) && Lengths.Contains(length))
         {
-            var current = Period(length, calendar.Today);
-            var period = version is > 0 && version < current ? version : current;
+            var period = Asked(length, version, calendar.Today);
             return (Rows(matter, length, period).Select(row => new BoardRow(row.Player.Id, place => Row(row.Player, place, row.Value))), period, call.PlayerId);
         }
 

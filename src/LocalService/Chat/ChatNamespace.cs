@@ -205,7 +205,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// <summary>A friend from the village says thanks, as long as he isn't showered with presents.</summary>
     public void Given(string giver, string receiver)
     {
-        if (villagers.Find(receiver) is null || !friends.AreFriends(giver, receiver))
+        if (villagers.Find(receiver) is null)
             return;
         var room = store.Run(() => Find(giver, new JsonObject { ["room_type"] = "friend", ["receiver"] = receiver }));
         if (room is not null && thanked.TryAdd(room.Id, true))

@@ -40,7 +40,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>The day's offer of clan gems.</summary>
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
     {
-        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan)
+        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan || clan.Members[buyer.Id].HasBoughtOffer)
             return false;
         clans.Book(clan, buyer.Id, "SHOP", offer.Number("gem_clan") + offer.Number("gem_clan_plus"));
         clans.Change(clan, buyer.Id, member => member with { HasBoughtOffer = true });
@@ -63,8 +63,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         if (name.Split('_') is not ["clan", var matter, var length])
             return null;
-        var current = Boards.Period(length, calendar.Today);
-        var period = version is > 0 && version < current ? version : current;
+        var period = Boards.Asked(length, version, calendar.Today);
         var rows = matter == "trophy" ? clans.Rank(clan => clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)) : clans.Active(length, period);
         return (rows.Select(row => new BoardRow(row.Clan.Id, place => new JsonObject
         {

@@ -45,7 +45,8 @@ internal sealed partial class Clans
             Remove(old, player.Id);
         foreach (var other in All.Where(other => other.Applications.Contains(player.Id)).ToList())
             Find(other.Id)!.Applications.Remove(player.Id);
-        clan.Members[player.Id] = new ClanMember(role) { Since = calendar.Today };
+        var before = player.IsVillager ? null : today.Of(player.Id).LeftClan;
+        clan.Members[player.Id] = (before?.Today ?? new ClanMember(role)) with { Role = role, Since = calendar.Today };
         player.ClanId = clan.Id;
         Dress(clan, player);
     }
@@ -53,9 +54,11 @@ internal sealed partial class Clans
     /// <summary>Lets somebody go, with an empty hand. The last one closes the clan.</summary>
     public void Remove(Clan clan, string playerId)
     {
-        clan.Members.Remove(playerId);
+        clan.Members.Remove(playerId, out var member);
         if (players.Get(playerId) is { } player)
         {
+            if (!player.IsVillager)
+                today.Of(playerId).LeftClan = member;
             player.ClanId = "";
             Undress(player);
         }

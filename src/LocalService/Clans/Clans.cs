@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
-internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
+internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Today today, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
 {
     public const string DefaultFrame = "frame_clan_default";
 
@@ -119,7 +119,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     /// <summary>Sends every member a chest by post.</summary>
     public void SendChest(Clan clan, string chest, int quantity, string message)
     {
-        var parts = data.Economy.Clan.Chests[chest].Select(part => new Reward(part.ItemId, part.Quantity * quantity, part.Days)).ToList();
+        var parts = data.Economy.Clan.Chests[chest].Select(part => new Reward(part.ItemId, part.Quantity * quantity, part.Days * quantity)).ToList();
         foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
             post.Send(id, LetterKind.ClanChest, chest, message, [new JsonObject { ["rewardType"] = (int)LetterKind.ClanChest, ["itemID"] = chest, ["quantity"] = quantity }], parts);
     }
@@ -139,11 +139,8 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
     public JsonObject? SupportPack(string id) => data.Title("clan_setting")["ls_clan_gift"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("gift_clan_id") == id);
 
-    public void AddItem(Clan clan, string itemId, int quantity, int days)
-    {
-        var known = clan.Items.GetValueOrDefault(itemId)?.Quantity ?? 0;
-        clan.Items[itemId] = days == 0 ? new Stock(known + quantity) : new Stock(1, calendar.Now.AddDays(days));
-    }
+    public void AddItem(Clan clan, string itemId, int quantity, int days) =>
+        clan.Items[itemId] = Stock.Add(clan.Items.GetValueOrDefault(itemId), quantity, calendar.Now, days);
 
     public void Note(Player player, string deed, int times, string detail)
     {

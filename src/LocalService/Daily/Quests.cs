@@ -74,7 +74,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
     }
 
     /// <summary>Empties the piggy, once it is paid for.</summary>
-    /// <param name="vipPoints">What it has gathered beside the gems.</param>
+    /// <param name="vipPoints">What it promises beside the gems.</param>
     public bool BreakPiggy(Player player, Haul haul, out int vipPoints)
     {
         vipPoints = 0;

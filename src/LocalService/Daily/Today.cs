@@ -18,6 +18,9 @@ internal sealed class DayRecord : Entity, IPassing
 
     public List<string> SkinOffers { get; set; } = [];
 
+    /// <summary>What he was in the clan that he has left today: in the next one his day goes on.</summary>
+    public ClanMember? LeftClan { get; set; }
+
     /// <summary>How often he has used something with a limit for each day, by its name.</summary>
     public Dictionary<string, int> Uses { get; set; } = [];
 

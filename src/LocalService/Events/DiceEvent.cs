@@ -154,6 +154,8 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
         {
             var slot = chance.Pick(Source["event"]!["spin"]!.AsArray().OfType<JsonObject>().ToList(), slot => slot["rate"]!.GetValue<double>());
             rewards.Give(playerId, purse, slot.Text("reward"), slot.Number("quantity"), new Haul());
+            if (data.Catalogue.Find(slot.Text("reward")) is { IsSkin: true })
+                deeds.Note(players.Get(playerId)!, "WheelSkin");
             turns.Add(slot.DeepClone());
         }
 

@@ -50,8 +50,7 @@ internal sealed class EventBoards : IBoardMaker
         if (end < 0 || name[(end + 1)..] is not ("day" or "week" or "final") || events.Whole(name[..end]) is not { } running || running.Id != name[..end])
             return null;
         var length = name[(end + 1)..];
-        var current = length == "final" ? running.Edition : Boards.Period(length, calendar.Today);
-        var period = length != "final" && version is > 0 && version < current ? version : current;
+        var period = length == "final" ? running.Edition : Boards.Asked(length, version, calendar.Today);
         var days = Enumerable.Range(running.FirstDay, calendar.Today - running.FirstDay + 1).Where(day => length == "final" || Boards.Period(length, day) == period);
         return (Rows(running, [.. days]).Select(row => new BoardRow(row.Player.Id, place => boards.Row(row.Player, place, row.Value))), period, call.PlayerId);
     }

@@ -23,7 +23,7 @@ internal sealed class WheelRecord : Entity, IPassing
 }
 
 /// <summary>The wheels that are turned for gems or keys: the dragon's, the clan members' and those of the events.</summary>
-internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls, IEnding
+internal sealed class Wheels(Store store, Players players, Clans clans, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls, IEnding
 {
     private const string Path = "v1/api/pf/roi_spinner/";
     private const string Dragon = "dragon_spin";
@@ -154,6 +154,9 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         var times = call.Number("quantity");
         if (Find(call) is not { } wheel || !(times is 1 or 10 || (times == 5 && wheel.Price.ContainsKey("five_times"))))
             return Reply.Refuse("LUCKY_SPIN_FAILED");
+        var player = players.Get(call.PlayerId)!;
+        if (wheel.Id == ClanWheel && clans.Of(player) is null)
+            return Reply.Refuse("PLAYER_NOT_IN_CLAN");
         var record = Of(wheel, call.PlayerId);
         var purse = store.Of<Purse>(call.PlayerId);
         var isFirst = times == 1 && record.TurnsToday == 0;
@@ -175,8 +178,10 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         record.Turns += times;
         record.TurnsToday += times;
         eventBoards.Gather(call.PlayerId, wheel.Id, times);
-        var player = players.Get(call.PlayerId)!;
-        deeds.Note(player, "LuckySpin", times);
+
+        // a wheel of former festivals costs nothing and gives nothing
+        if (wheel.Price.Number("once") > 0)
+            deeds.Note(player, "LuckySpin", times);
         if (wheel.Id == ClanWheel)
             deeds.Note(player, "ClanSpin", times);
         var results = new JsonArray();

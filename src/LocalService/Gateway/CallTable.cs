@@ -29,7 +29,11 @@ internal sealed class CallTable
     private readonly List<Entry> entries = [];
 
     /// <summary>A verb and a path, with the keys that the call may bring.</summary>
-    public sealed record Entry(string Verb, string Path, string[] Keys, CallKind Kind, Func<Call, Reply> Run);
+    public sealed record Entry(string Verb, string Path, string[] Keys, CallKind Kind, Func<Call, Reply> Run)
+    {
+        /// <summary>Whether the caller only wants to see something. What is noted by the way may get lost.</summary>
+        public bool OnlyLooks => Path.StartsWith("p/ex/Client/Get", StringComparison.Ordinal);
+    }
 
     public IReadOnlyList<Entry> Entries => entries;
 

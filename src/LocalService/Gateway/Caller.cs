@@ -48,18 +48,6 @@ internal sealed class Caller
         return answer;
     }
 
-    /// <summary>What was answered to a call lately; null when it never came, or changed nothing.</summary>
-    public Answer? Find(string id)
-    {
-        Kept? kept;
-        lock (answers)
-        {
-            kept = answers.GetValueOrDefault(id);
-        }
-
-        return kept?.Answer.Value;
-    }
-
     private void Forget(Kept kept)
     {
         if (answers.GetValueOrDefault(kept.Id) == kept)

@@ -46,7 +46,6 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         var once = $"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}";
         var receipt = entry.Kind == CallKind.Player ? $"{playerId}\n{once}" : null;
         var answer = id.Length is 0 or > 64 ? Run(entry, call, null)
-            : headers.ContainsKey("x-vlm-only-answer") ? caller.Find(once) ?? Find(receipt) ?? Write(Reply.Refuse("NOT_DONE"))
             : caller.Once(once, options.WallClock.GetUtcNow(), () => Run(entry, call, receipt));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";
@@ -104,7 +103,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
                 return null;
             }
 
-            if (body is null || body.HasTextAbove(LongestText))
+            if (body is null || !body.IsReadable(LongestText))
             {
                 context.Response.StatusCode = StatusCodes.Status400BadRequest;
                 return null;
@@ -125,9 +124,6 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         return body;
     }
 
-    /// <summary>What somebody was answered before the service started anew.</summary>
-    private Answer? Find(string? receipt) => receipt is not null && store.FindReceipt(receipt) is { } known ? new Answer(known.Status, known.Body) : null;
-
     /// <param name="once">Under which name its answer outlives the service; null for none. Answers that open an account are never written down.</param>
     private Answer Run(CallTable.Entry entry, Call call, string? once)
     {
@@ -135,8 +131,8 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         {
             if (entry.Kind == CallKind.Free)
                 return Write(entry.Run(call));
-            if (Find(once) is { } known)
-                return known;
+            if (once is not null && store.FindReceipt(once) is { } known)
+                return new Answer(known.Status, known.Body);
             var (answer, _) = store.Run(() => Work(entry, call), result => result.IsGood, out var hasChanged, once is null ? null : result => new Receipt
             {
                 Id = once,
@@ -150,6 +146,10 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         {
             // the game asks again, and finds the next service
             return new Answer(StatusCodes.Status502BadGateway, []) { IsWorthKeeping = false };
+        }
+        catch (Exception error) when (entry.OnlyLooks && DiskTrouble.Of(error) == "DISK_FULL")
+        {
+            return store.Run(() => Work(entry, call), static _ => false).Answer with { IsWorthKeeping = false };
         }
         catch (Exception error) when (DiskTrouble.Of(error) is { } trouble)
         {

@@ -11,14 +11,24 @@ public static class JsonReading
     public static int Number(this JsonObject data, string key) =>
         data[key] is JsonValue value && value.TryGetValue<int>(out var number) ? number : 0;
 
-    /// <summary>Whether any text or key in it is longer than so many letters.</summary>
-    public static bool HasTextAbove(this JsonNode? data, int letters) => data switch
+    /// <summary>Whether all texts and keys in it can be read, and have so many letters at most. Half a letter is none.</summary>
+    public static bool IsReadable(this JsonNode? data, int letters)
     {
-        JsonObject members => members.Any(member => member.Key.Length > letters || member.Value.HasTextAbove(letters)),
-        JsonArray items => items.Any(item => item.HasTextAbove(letters)),
-        JsonValue value => value.TryGetValue<string>(out var text) && text.Length > letters,
-        _ => false,
-    };
+        try
+        {
+            return data switch
+            {
+                JsonObject members => members.All(member => member.Key.Length <= letters && member.Value.IsReadable(letters)),
+                JsonArray items => items.All(item => item.IsReadable(letters)),
+                JsonValue value => !value.TryGetValue<string>(out var text) || text.Length <= letters,
+                _ => true,
+            };
+        }
+        catch (InvalidOperationException)
+        {
+            return false;
+        }
+    }
 
     public static bool Flag(this JsonObject data, string key) =>
         data[key] is JsonValue value && value.TryGetValue<bool>(out var flag) && flag;

@@ -13,11 +13,12 @@ public sealed class ServiceHost : IAsyncDisposable
 {
     private readonly WebApplication app;
     private readonly ServiceOptions options;
+    private readonly IDisposable? office;
     private bool isClosed;
 
-    private ServiceHost(WebApplication app, ServiceOptions options)
+    private ServiceHost(WebApplication app, ServiceOptions options, IDisposable? office)
     {
-        (this.app, this.options) = (app, options);
+        (this.app, this.options, this.office) = (app, options, office);
         Address = Services.GetRequiredService<ServiceAddress>().Own;
     }
 
@@ -33,12 +34,33 @@ public sealed class ServiceHost : IAsyncDisposable
     /// <summary>Starts a service some of whose parts are others than usual.</summary>
     internal static async Task<ServiceHost> Start(ServiceOptions options, Action<IServiceCollection> change)
     {
+        // before anything in it is opened
+        var office = options.Folder is null ? null : PrivateFolder.Lock(options.Folder);
+        try
+        {
+            return await Start(options, change, office);
+        }
+        catch
+        {
+            office?.Dispose();
+            throw;
+        }
+    }
+
+    private static async Task<ServiceHost> Start(ServiceOptions options, Action<IServiceCollection> change, IDisposable? office)
+    {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore();
         if (options.Door is { } door)
+        {
+            File.Delete(door);
             builder.WebHost.ConfigureKestrel(kestrel => kestrel.ListenUnixSocket(door));
+        }
         else
+        {
             builder.WebHost.UseUrls($"http://127.0.0.1:{options.Port}");
+        }
+
         builder.Services.AddSingleton<IHostLifetime, QuietLifetime>();
         builder.Services.AddRouting();
         builder.Services.AddSingleton(options);
@@ -70,7 +92,7 @@ public sealed class ServiceHost : IAsyncDisposable
             app.MapMatches();
             app.MapGateway();
             await app.StartAsync();
-            return new ServiceHost(app, options);
+            return new ServiceHost(app, options, office);
         }
         catch
         {
@@ -92,6 +114,7 @@ public sealed class ServiceHost : IAsyncDisposable
             Services.GetRequiredService<MatchService>().PlayOut();
         options.IsOver = true;
         await app.DisposeAsync();
+        office?.Dispose();
     }
 
     /// <summary>

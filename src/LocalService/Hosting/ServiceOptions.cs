@@ -57,7 +57,10 @@ public sealed record ServiceOptions
     /// <summary>What time it is for the service. Tests turn it to reach another day.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>The same, except that it never runs fast: for what is counted in seconds, such as a round of bets.</summary>
+    /// <summary>The time by which matches run.</summary>
+    internal TimeProvider MatchClock { get; init; } = TimeProvider.System;
+
+    /// <summary>The clock, except that it never runs fast: for what is counted in seconds, such as a round of bets.</summary>
     internal TimeProvider WallClock => Clock is FastClock ? TimeProvider.System : Clock;
 
     /// <summary>A time as long in life as it says, on a clock that may run fast.</summary>

@@ -34,9 +34,11 @@ internal static class VillageKeeper
         try
         {
             PrivateFolder.Make(folder);
-            using var office = Lock(Path.Combine(folder, "office"));
-            if (office is not null)
-                await Keep(options with { Folder = folder, Log = log.Write }, office.Name);
+            await Keep(options with { Folder = folder, Log = log.Write });
+            return (int)Ending.Well;
+        }
+        catch (FolderInUseException)
+        {
             return (int)Ending.Well;
         }
         catch (Exception error)
@@ -51,7 +53,7 @@ internal static class VillageKeeper
         }
     }
 
-    private static async Task Keep(ServiceOptions options, string office)
+    private static async Task Keep(ServiceOptions options)
     {
         // whoever closes a terminal or presses Ctrl+C there means the window, not the village
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, static signal => signal.Cancel = true);
@@ -76,7 +78,6 @@ internal static class VillageKeeper
             door = Path.Combine(porch.FullName, "door");
         }
 
-        File.Delete(door);
         await using var service = await ServiceHost.Start(options with { Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress) });
 
         // windows look for it all the time, and must not find it half written
@@ -84,7 +85,7 @@ internal static class VillageKeeper
         if (!PrivateFolder.Write(address, door) && (!File.Exists(address) || await File.ReadAllTextAsync(address) != door))
             throw new IOException("There is no room to tell where the service is.");
         var damage = service.Services.GetRequiredService<Store>().Damaged;
-        var evicted = Evicted(office);
+        var evicted = Evicted(Path.Combine(options.Folder!, PrivateFolder.Office));
         var reason = await Task.WhenAny(service.Deserted, damage, stop.Task, evicted);
 
         // what lies in the folder now is the next village's: neither its door nor its copy may be touched
@@ -110,18 +111,5 @@ internal static class VillageKeeper
         var made = File.GetCreationTimeUtc(office);
         while (File.Exists(office) && File.GetCreationTimeUtc(office) == made)
             await Task.Delay(TimeSpan.FromSeconds(1));
-    }
-
-    // the system lets go of the file when the process ends, however that comes
-    private static FileStream? Lock(string path)
-    {
-        try
-        {
-            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException) when (File.Exists(path))
-        {
-            return null;
-        }
     }
 }

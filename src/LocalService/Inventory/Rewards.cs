@@ -62,7 +62,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
                 purse.Add(item.Id, quantity, calendar.Now, days);
                 haul.Count(item.Id.Replace("iap_", "giftbox_", StringComparison.Ordinal), quantity);
                 break;
-            case "frame" or "badge" or "Charm" or "ProfileTag" when days == 0 && purse.Items.GetValueOrDefault(item.Id) is { Quantity: > 0, Ends: null }:
+            case "frame" or "badge" or "Charm" or "ProfileTag" when purse.Items.GetValueOrDefault(item.Id) is { Quantity: > 0, Ends: null }:
                 // nobody can wear it twice, and unlike clothes it has no parts: it is worth as much as an epic spare one
                 Give(playerId, "fragEpic", quantity * data.Title("skinDetachFragment")["data"]![nameof(Rarity.Epic)]!.GetValue<int>(), haul);
                 break;

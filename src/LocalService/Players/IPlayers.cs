@@ -32,8 +32,8 @@ public interface IPlayers
     /// <summary>Puts gold aside for a match that is yet to come; false when there isn't enough, and then nothing is taken.</summary>
     bool Stake(string playerId, int gold);
 
-    /// <summary>The match has come, and what was put aside is paid; or none comes, and it is the player's again.</summary>
-    void EndStake(string playerId, bool matchCame);
+    /// <summary>The match has come, and what was put aside for it is paid; or none comes, and it is the player's again.</summary>
+    void EndStake(string playerId, int gold, bool matchCame);
 
     /// <summary>Gives back what was put aside for matches that never came, because the service had to stop.</summary>
     void GiveStakesBack();
@@ -57,6 +57,9 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
 {
     /// <summary>The gang that has won, by its number; 0 for none.</summary>
     public int Winner { get; init; }
+
+    /// <summary>Nobody sat at the table whom his side would have had to beat: there is nothing to pay for.</summary>
+    public bool IsUnopposed { get; init; }
 
     /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
     public bool Left { get; init; }

@@ -23,7 +23,7 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
     {
         if (players.Get(playerId) is not { IsVillager: false } player)
             return new MatchPay(0, 0, 0, 0);
-        if (outcome.LostUnseen)
+        if (outcome.LostUnseen && !payments.Knows(playerId, outcome.MatchId))
             post.Send(playerId, LetterKind.Notice, LostMatch, "MAIL_MATCH_LOST_MESSAGE", [], []);
         return payments.Pay(player, outcome);
     });
@@ -61,19 +61,21 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         return true;
     });
 
-    public void EndStake(string playerId, bool matchCame) => store.Run(() =>
+    public void EndStake(string playerId, int gold, bool matchCame) => store.Run(() =>
     {
-        if (store.Find<MatchStake>(playerId) is not { Gold: > 0 } stake)
+        if (store.Find<MatchStake>(playerId) is not { } stake || stake.Gold < gold)
             return;
         if (!matchCame)
-            store.Of<Purse>(playerId).Return("GL", stake.Gold);
-        store.Remove<MatchStake>(playerId);
+            store.Of<Purse>(playerId).Return("GL", gold);
+        stake.Gold -= gold;
+        if (stake.Gold == 0)
+            store.Remove<MatchStake>(playerId);
     });
 
     public void GiveStakesBack() => store.Run(() =>
     {
-        foreach (var playerId in store.All<MatchStake>().Select(static stake => stake.Id).ToArray())
-            EndStake(playerId, matchCame: false);
+        foreach (var stake in store.All<MatchStake>().ToArray())
+            EndStake(stake.Id, stake.Gold, matchCame: false);
     });
 
     public bool AreFriends(string playerId, string otherId) => store.Run(() => store.Of<FriendBook>(playerId).Ties.GetValueOrDefault(otherId)?.Kind == "friend");
@@ -82,20 +84,17 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
     {
         if (data.Catalogue.Find(itemId)?.Class != "throw")
             return gifts.Take(playerId, new FreshGift(targetId, itemId, quantity));
-        var isThrown = quantity == 1 && store.Run(() => store.Of<Purse>(playerId).Take(itemId, 1));
-
-        // it counts at once: much is thrown when the match is over and paid
-        if (isThrown && players.Get(playerId) is { } player)
+        return store.Run(() =>
         {
-            store.Run(() =>
-            {
-                deeds.Note(player, "ThrowWeapon");
-                if (itemId == "tomato")
-                    deeds.Note(player, "ThrowTomato");
-            });
-        }
+            if (quantity != 1 || players.Get(playerId) is not { } player || !store.Of<Purse>(playerId).Take(itemId, 1))
+                return false;
 
-        return isThrown;
+            // it counts at once: much is thrown when the match is over and paid
+            deeds.Note(player, "ThrowWeapon");
+            if (itemId == "tomato")
+                deeds.Note(player, "ThrowTomato");
+            return true;
+        });
     }
 
     private PlayerCard CardOf(Player player) => new(

@@ -158,6 +158,8 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
 
     private Reply Rename(Call call)
     {
+        if (call.Text("new_user_name").Trim() == Me(call).DisplayName)
+            return Reply.Done;
         if (SetName(Me(call), call.Text("new_user_name")) is { } refusal)
             return refusal;
         var purse = store.Of<Purse>(call.PlayerId);

@@ -56,14 +56,7 @@ internal sealed class Purse : Entity, IPassing
         return true;
     }
 
-    /// <summary>Puts things in. Something that lasts for a while is lengthened; something that is owned for good stays so.</summary>
-    public void Add(string itemId, int quantity, DateTimeOffset now, int days = 0)
-    {
-        var stock = Items.GetValueOrDefault(itemId);
-        DateTimeOffset? ends = days == 0 || stock is { Quantity: > 0, Ends: null } ? null
-            : (stock?.Ends > now ? stock.Ends.Value : now).AddDays(days);
-        Items[itemId] = ends is null && stock is { Ends: null } ? stock with { Quantity = stock.Quantity + quantity } : new Stock(ends is null ? quantity : 1, ends);
-    }
+    public void Add(string itemId, int quantity, DateTimeOffset now, int days = 0) => Items[itemId] = Stock.Add(Items.GetValueOrDefault(itemId), quantity, now, days);
 
     /// <summary>Takes things out, unless there aren't enough.</summary>
     public bool Take(string itemId, int quantity)
@@ -102,4 +95,12 @@ internal sealed record Stock(int Quantity, DateTimeOffset? Ends = null)
 {
     /// <summary>One of them is the clan's, and stays there when the player leaves.</summary>
     public bool IsLent { get; init; }
+
+    /// <summary>What there is once more has come. Something that lasts for a while is lengthened; something that is owned for good stays so.</summary>
+    public static Stock Add(Stock? stock, int quantity, DateTimeOffset now, int days)
+    {
+        DateTimeOffset? ends = days == 0 || stock is { Quantity: > 0, Ends: null } ? null
+            : (stock?.Ends > now ? stock.Ends.Value : now).AddDays(days);
+        return ends is null && stock is { Ends: null } ? stock with { Quantity = stock.Quantity + quantity } : new Stock(ends is null ? quantity : 1, ends);
+    }
 }

@@ -30,9 +30,14 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
     public int MostGoldToday(Player player) =>
         (int)(data.Economy.Match.Gold["most_a_day"] * (1 + Share(players.VipRule(player), "incDailyGoldLimitByPercent"))) + bonuses.Sum(bonus => bonus.MoreGoldADay(player));
 
+    /// <summary>Whether a player was paid for a match.</summary>
+    public bool Knows(string playerId, string matchId) => store.Of<MatchLog>(playerId).Matches.Exists(entry => entry.Id == matchId);
+
     /// <summary>Books a match. Telling of the same one again pays nothing more.</summary>
     public MatchPay Pay(Player player, MatchOutcome outcome)
     {
+        if (outcome.IsUnopposed)
+            return new MatchPay(0, 0, 0, 0);
         var log = store.Of<MatchLog>(player.Id);
         if (log.Matches.FirstOrDefault(entry => entry.Id == outcome.MatchId) is { } known)
             return known.Pay;

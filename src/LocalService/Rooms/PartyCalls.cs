@@ -17,14 +17,6 @@ internal sealed class PartyCalls(PartyRooms rooms) : ICalls
             ? Reply.Done : Reply.Refuse("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING"), CallKind.Free);
         table.Post(Path + "join-with-room-number", ["target_room_number", "target_room_password"], call =>
             rooms.Knock(call.PlayerId, call.Text("target_room_number"), call.Text("target_room_password")), CallKind.Free);
-        table.Post(Path + "decline-invitation", ["join_token"], call => Answer(call, comesLater: false), CallKind.Free);
-        table.Post(Path + "come-later", ["join_token"], call => Answer(call, comesLater: true), CallKind.Free);
-    }
-
-    private Reply Answer(Call call, bool comesLater)
-    {
-        rooms.Answer(call.PlayerId, call.Text("join_token"), comesLater);
-        return Reply.Done;
     }
 
     /// <summary>One page of the open rooms. The cursor is the number of rooms before it.</summary>

@@ -51,9 +51,6 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whether they will only watch the next one, as the host has chosen it.</summary>
     public bool WillWatch { get; set; }
 
-    /// <summary>Those who have said yes and come after their match, by id.</summary>
-    public Dictionary<string, PartyMember> Coming { get; } = [];
-
     /// <summary>Invitations to friends who weren't there to hear them, by id. They wait as long as the room is open.</summary>
     public Dictionary<string, JsonObject> Unheard { get; } = [];
 
@@ -94,7 +91,6 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
         ["members"] = new JsonObject(Members.Select(member => KeyValuePair.Create<string, JsonNode?>(member.Id, member.Describe(member.Id == HostId)))),
         ["custom_mode_data"] = Rules?.Describe(),
         ["search"] = Search is null ? null : new JsonObject { ["nb_player_now"] = Search.Now, ["max_player"] = Search.Seats, ["spectators"] = Watches },
-        ["coming"] = new JsonObject(Coming.Select(static guest => KeyValuePair.Create<string, JsonNode?>(guest.Key, guest.Value.Describe(isHost: false)))),
         ["waits_for_ready"] = WaitsForReady,
         ["will_watch"] = WillWatch,
     };

@@ -159,9 +159,6 @@ internal sealed partial class PartyRooms
         PartyRoom? led = null;
         lock (gate)
         {
-            if (!isInMatch)
-                foreach (var other in rooms.Where(room => room.Coming.ContainsKey(playerId)))
-                    options.Follow(StopExpecting(other, playerId));
             if (RoomOf(playerId) is not { } room)
                 return;
             if (isInMatch && room.HostId == playerId && room.Rules is null)
@@ -177,17 +174,6 @@ internal sealed partial class PartyRooms
 
         if (led is not null)
             Lead(led, led.Watches);
-    }
-
-    /// <summary>His match is over; whoever wanted to come then has come soon, or has changed his mind.</summary>
-    private async Task StopExpecting(PartyRoom room, string playerId)
-    {
-        await Task.Delay(options.PartyPatience);
-        lock (gate)
-        {
-            if (room.Coming.Remove(playerId))
-                ShowMembers(room, "remove_player");
-        }
     }
 
     private SocketAnswer ComeFromMatch(SocketClient client, string matchId)
@@ -216,14 +202,6 @@ internal sealed partial class PartyRooms
     {
         Leave(room, member);
         Send(member.Id, Update, Farewell(reason));
-    }
-
-    /// <summary>Those of a player's friends who are in a match now.</summary>
-    private SocketAnswer TellWhoPlays(SocketClient client, JsonObject data)
-    {
-        var asked = (data["ls_target_player_id"] as JsonArray ?? []).Take(200).Select(static id => id?.ToString() ?? "").Distinct().ToArray();
-        var near = store.Run(() => asked.Where(id => friends.AreFriends(client.PlayerId, id) || friends.AreInOneClan(client.PlayerId, id)).ToArray());
-        return SocketAnswer.Ok(new JsonObject { ["ls_player_id"] = new JsonArray([.. near.Where(id => matches.PlaceOf(id) == AtTable.Playing)]) });
     }
 
     private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)

@@ -15,7 +15,7 @@ internal sealed partial class PartyRooms
     private void CatchUp(PartyRoom room)
     {
         SeeWhoPlays(room);
-        if (PeopleIn(room).Any() || room.Coming.Count > 0)
+        if (PeopleIn(room).Any())
             return;
         for (var visits = (options.WallClock.GetUtcNow() - room.Changed) / betweenVisits; visits >= 1; visits--)
         {

@@ -57,7 +57,6 @@ internal sealed partial class PartyRooms : SocketNamespace
         On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
         On("member_is_back", [], (client, _) => Do(client, ComeBack));
-        On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name", "request_id"], (client, data) => Once(client, data, () => Invite(client.PlayerId, data.Text("friend_id"))), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
@@ -117,26 +116,6 @@ internal sealed partial class PartyRooms : SocketNamespace
                 { } room when !HasPlaceFor(room, playerId) => Reply.Refuse("ROOM_FULL"),
                 { } room => new JsonObject { ["join_token"] = TokenFor(room, playerId) },
             };
-        }
-    }
-
-    /// <summary>Tells a room that somebody who was invited doesn't come, or not before his match is over.</summary>
-    public void Answer(string playerId, string token, bool comesLater)
-    {
-        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId || players.Find(playerId) is not { } card)
-            return;
-        lock (gate)
-        {
-            if (rooms.Find(room => room.Id == key.Text("room")) is not { } room || room.Find(playerId) is not null)
-                return;
-            room.Coming.Remove(playerId);
-            if (comesLater)
-            {
-                room.Coming.Add(playerId, new PartyMember(card));
-                room.Coming[playerId].Come();
-            }
-
-            Note(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
         }
     }
 
@@ -319,7 +298,6 @@ internal sealed partial class PartyRooms : SocketNamespace
             room.Members.Remove(Yielding(room).OrderByDescending(other => other.Names.Intersect(member.Names, StringComparer.OrdinalIgnoreCase).Any()).First());
         member.Come();
         room.Members.Add(member);
-        room.Coming.Remove(card.PlayerId);
         room.Unheard.Remove(card.PlayerId);
         ShowMembers(room, "add_player");
     }
@@ -433,7 +411,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private SocketAnswer Invite(string playerId, string friendId)
     {
-        if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId) || friends.AreInOneClan(playerId, friendId)))
+        if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId)))
             return SocketAnswer.Refuse("404");
         PartyRoom? room;
         string token;

@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>Buying with gold and gems. The catalogue says what a thing costs, never the call.</summary>
-internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, EventMoney eventMoney, EventCalendar events, Today today) : ICalls
+internal sealed class ShopCalls(Store store, Players players, Clans clans, GameData data, Rewards rewards, EventMoney eventMoney, EventCalendar events, Today today) : ICalls
 {
     public void Register(CallTable table)
     {
@@ -20,11 +20,15 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Eve
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
             if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || !Takes(currency) || PriceOf(item, currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
                 return Reply.Refuse("BUY_FAILED");
+            if (item.Class == "ClanSupportGift" && clans.Of(players.Get(call.PlayerId)!) is null)
+                return Reply.Refuse("PLAYER_NOT_IN_CLAN");
             // nobody needs a part twice, and spare copies would bring more than they cost
             if (item.IsSkin && (quantity > 1 || purse.Count(item.Id) > 0 || lines.Any(other => other.Item == item)))
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
             // nor a frame
             if (item.Class == "SeasonPack" && (quantity > 1 || item.BundledItems.Any(id => purse.Count(id) > 0)))
+                return Reply.Refuse("ALREADY_BEEN_PURCHASED");
+            if (item.Class == "ShopEventSmall" && (quantity > 1 || !today.Of(call.PlayerId).Use(item.Id, item.Custom.Number("limit"))))
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
             lines.Add((item, quantity));
             costs[currency] = costs.GetValueOrDefault(currency) + (price * (long)quantity);

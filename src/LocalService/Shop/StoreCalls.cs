@@ -93,7 +93,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         if (product.Id == "iap_piggy_bank")
         {
             var isFull = quests.BreakPiggy(player, haul, out var saved);
-            vipPoints += saved;
+            vipPoints = saved;
             return isFull;
         }
 
@@ -107,9 +107,9 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
             foreach (var (currency, amount) in product.BundledMoney)
                 rewards.Give(player.Id, currency, amount * times, haul);
         }
-        else if (!product.BundledItems.Any() && product.Class == "SpecialOffer")
+        else if (!product.BundledItems.Any() && product.Class is "SpecialOffer" or "ClanOffer")
         {
-            // these are only worth something while their event runs
+            // these are only worth something while their event runs, or in a clan
             return false;
         }
         else

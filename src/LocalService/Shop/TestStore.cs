@@ -96,7 +96,7 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
 
     private Reply Pay(Call call)
     {
-        if (data.Catalogue.Find(call.Text("product_id")) is not { } product || product.Price("RM") is not (> 0 and var price))
+        if (data.Catalogue.Find(call.Text("product_id")) is not { } product || product.Price("RM") is not (> 0 and var price) || IsSaleOver(product.Id))
             return Reply.Refuse("BUY_FAILED");
         var book = Of(call.PlayerId);
         if (book.Spent + price > Budget)
@@ -105,6 +105,15 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
         var id = Guid.NewGuid().ToString("N");
         book.Open[id] = product.Id;
         return new JsonObject { ["receipt"] = Sign(call.PlayerId, id, product.Id), ["cents_left"] = Budget - book.Spent };
+    }
+
+    /// <summary>Whether something is the cheaper form of a pack, and its days aren't now.</summary>
+    private bool IsSaleOver(string productId)
+    {
+        var sales = data.Call("discount-event").AsArray();
+        return IsIn(sales) && !IsIn(calendar.Running("discount-event", sales));
+
+        bool IsIn(JsonArray some) => some.Any(sale => sale!["dict_discount_product"]!.AsObject().Any(product => product.Value!["discount_iap_product_id"]!.GetValue<string>() == productId));
     }
 
     private string Sign(string playerId, string id, string productId) =>

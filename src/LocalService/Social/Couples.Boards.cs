@@ -9,8 +9,7 @@ internal sealed partial class Couples : IBoardMaker
     {
         if (name.Split('_') is not [_, Love or Blessing, "week" or "month"] || name.Split('_') is not [_, var matter, var length])
             return null;
-        var current = Boards.Period(length, calendar.Today);
-        var period = version is > 0 && version < current ? version : current;
+        var period = Boards.Asked(length, version, calendar.Today);
         var rows = All.Select(couple => (Couple: couple, Value: couple.Periods.GetValueOrDefault($"{matter}_{length} {period}")))
             .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Couple.Id, StringComparer.Ordinal);
         return (rows.Select(row => new BoardRow(row.Couple.Id, place => Describe(row.Couple, place, row.Value))), period, players.Get(call.PlayerId)!.CoupleId);

@@ -6,7 +6,7 @@ namespace Duskhollow.LocalService;
 /// What an event's sender gets back when he asked for an acknowledgement. Any status but 200 opens a dialog
 /// at the player, with <paramref name="Message"/> as the key of its text.
 /// </summary>
-public sealed record SocketAnswer(int Status, string Message, JsonNode? Data, JsonObject? Localize = null)
+public sealed record SocketAnswer(int Status, string Message, JsonNode? Data)
 {
     /// <summary>Everything went well and there is nothing to tell.</summary>
     public static SocketAnswer Done => Ok(null);
@@ -20,6 +20,6 @@ public sealed record SocketAnswer(int Status, string Message, JsonNode? Data, Js
         ["status"] = Status,
         ["msg"] = Message,
         ["data"] = Data ?? new JsonObject(),
-        ["dict_error_localize"] = Localize ?? [],
+        ["dict_error_localize"] = new JsonObject(),
     };
 }

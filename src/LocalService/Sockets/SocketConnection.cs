@@ -11,9 +11,10 @@ namespace Duskhollow.LocalService;
 internal sealed class SocketConnection(WebSocket socket, HttpRequest request, SocketServer server)
 {
     private const int MaxWaitingPackets = 4096;
+    private const int MaxWaitingBytes = 200_000;
     private const int LongestText = 4000;
 
-    private readonly Channel<string> outbox = Channel.CreateBounded<string>(MaxWaitingPackets);
+    private readonly Channel<byte[]> outbox = Channel.CreateBounded<byte[]>(MaxWaitingPackets);
     private readonly ConcurrentDictionary<string, (SocketNamespace Space, SocketClient Client)> joined = new();
     private readonly CancellationTokenSource ending = new();
     private readonly List<IDisposable> entries = [];
@@ -22,6 +23,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     private readonly ConcurrentQueue<long> unanswered = new();
     private Budget budget = SocketServer.NewBudget();
     private int price;
+    private int waitingBytes;
     private long lastHeard = Environment.TickCount64;
     private long reachedUntil = Environment.TickCount64;
     private volatile bool hasJoined;
@@ -78,10 +80,14 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
 
     private static string NewId() => Convert.ToHexStringLower(System.Security.Cryptography.RandomNumberGenerator.GetBytes(10));
 
+    /// <summary>Whoever doesn't read what he is told loses his connection.</summary>
     private void Post(string frame)
     {
-        if (!outbox.Writer.TryWrite(frame))
+        var bytes = Encoding.UTF8.GetBytes(frame);
+        if (Volatile.Read(ref waitingBytes) > MaxWaitingBytes || !outbox.Writer.TryWrite(bytes))
             ending.Cancel();
+        else
+            Interlocked.Add(ref waitingBytes, bytes.Length);
     }
 
     private async Task Write()
@@ -89,7 +95,10 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         try
         {
             await foreach (var frame in outbox.Reader.ReadAllAsync(ending.Token))
-                await socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, ending.Token);
+            {
+                await socket.SendAsync(frame, WebSocketMessageType.Text, true, ending.Token);
+                Interlocked.Add(ref waitingBytes, -frame.Length);
+            }
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {
@@ -239,8 +248,8 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     {
         if (!joined.TryGetValue(packet.Namespace, out var place)
             || packet.Body is not JsonArray { Count: 1 or 2 } body
-            || body[0] is not JsonValue first || !first.TryGetValue<string>(out var name)
-            || body.HasTextAbove(LongestText))
+            || !body.IsReadable(LongestText)
+            || body[0] is not JsonValue first || !first.TryGetValue<string>(out var name))
         {
             server.Tell($"{packet.Namespace} got an event that isn't one.", unknown: true);
             return;

@@ -1,5 +1,8 @@
 namespace Duskhollow.LocalService;
 
+/// <summary>Another service keeps its players in this folder.</summary>
+internal sealed class FolderInUseException(string folder) : Exception($"Another service has the folder {folder}.");
+
 /// <summary>Folders that only their owner can enter, and the small files in them.</summary>
 internal static class PrivateFolder
 {
@@ -10,6 +13,24 @@ internal static class PrivateFolder
             Directory.CreateDirectory(path);
         else
             Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    /// <summary>The file that a service holds open as long as it has the folder.</summary>
+    public const string Office = "office";
+
+    /// <summary>Keeps other services out of a folder until the result is disposed of, or the process ends, however that comes.</summary>
+    public static IDisposable Lock(string path)
+    {
+        Make(path);
+        var office = Path.Combine(path, Office);
+        try
+        {
+            return new FileStream(office, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException) when (File.Exists(office))
+        {
+            throw new FolderInUseException(path);
+        }
     }
 
     /// <summary>Replaces a file that the service can do without. When the disk doesn't take it, the old one stays and the answer is false: a match goes on all the same.</summary>

@@ -16,7 +16,8 @@ internal sealed record Change(Entity Value, string Before);
 
 /// <summary>
 /// The service's memory: entities as JSON texts in a small database. All work on them goes through
-/// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing.
+/// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing. Outside of
+/// it the store refuses to be touched: what two pieces change at once is lost for both.
 /// <para>
 /// Its lock is the last one: rooms, lobbies, tables and matches may ask the store while they hold their own, but no piece of
 /// work on the store waits for one of them. Whoever turns that round freezes everybody. What a piece of work wants to tell
@@ -57,7 +58,7 @@ internal sealed class Store : IDisposable
         database = file?.Open() ?? new SQLiteConnection(":memory:");
         Loss = file?.Loss;
         if (Loss is { CopyFrom: var from })
-            options.Tell($"service.db was damaged and is set aside. The service goes on {(from is null ? "with a new one" : $"from the copy of {from:yyyy-MM-dd HH:mm} UTC")}.");
+            options.Tell($"service.db was lost or damaged; what is left of it is set aside. The service goes on {(from is null ? "with a new one" : $"from the copy of {from:yyyy-MM-dd HH:mm} UTC")}.");
 
         // whatever was answered survives the death of the service, though not always that of the machine
         database.Execute("PRAGMA synchronous = NORMAL");
@@ -121,12 +122,13 @@ internal sealed class Store : IDisposable
             }
             finally
             {
-                if (!isKept)
-                    Forget();
-                touched.Clear();
-                afterwards.Clear();
+                // whatever goes wrong below, the next piece of work is one of its own
                 open--;
                 depth--;
+                if (!isKept)
+                    TakeBack();
+                touched.Clear();
+                afterwards.Clear();
             }
         }
 
@@ -146,7 +148,11 @@ internal sealed class Store : IDisposable
     });
 
     /// <summary>Does something once the running piece of work is kept, such as telling other players about it.</summary>
-    public void Afterwards(Action action) => afterwards.Add(action);
+    public void Afterwards(Action action)
+    {
+        ExpectLock();
+        afterwards.Add(action);
+    }
 
     /// <summary>The entity with this id, or null.</summary>
     public T? Find<T>(string id)
@@ -154,7 +160,11 @@ internal sealed class Store : IDisposable
 
     /// <summary>The same as <see cref="Of{T}"/>, to be read only: whatever is changed in it may be lost. Boards look at hundreds of entities this way.</summary>
     public T Look<T>(string id, Func<T>? make = null)
-        where T : Entity, new() => entries.TryGetValue((typeof(T), id), out var entry) && entry.Value is T known ? known : Of(id, make);
+        where T : Entity, new()
+    {
+        ExpectLock();
+        return entries.TryGetValue((typeof(T), id), out var entry) && entry.Value is T known ? known : Of(id, make);
+    }
 
     /// <summary>The entity with this id. A missing one is made, and kept as soon as it differs from a fresh one.</summary>
     public T Of<T>(string id, Func<T>? make = null)
@@ -163,19 +173,12 @@ internal sealed class Store : IDisposable
         if (Find<T>(id) is { } known)
             return known;
         var value = make?.Invoke() ?? new T();
-        value.Id = id;
-        entries[(typeof(T), id)] = touched[(typeof(T), id)] = new Entry { Value = value, Body = Write(value) };
-        return value;
+        return Put(id, value, new Entry { Body = Write(value) });
     }
 
     /// <summary>Keeps a new entity.</summary>
     public T Add<T>(string id, T value)
-        where T : Entity
-    {
-        value.Id = id;
-        entries[(typeof(T), id)] = touched[(typeof(T), id)] = new Entry { Value = value, IsKept = true };
-        return value;
-    }
+        where T : Entity => Put(id, value, new Entry { IsKept = true });
 
     public void Remove<T>(string id)
         where T : Entity
@@ -188,6 +191,7 @@ internal sealed class Store : IDisposable
     public IReadOnlyList<T> All<T>()
         where T : Entity
     {
+        ExpectLock();
         if (complete.Add(typeof(T)))
         {
             foreach (var row in database.Query<Row>("SELECT id, body FROM entity WHERE kind = ?", typeof(T).Name))
@@ -226,7 +230,7 @@ internal sealed class Store : IDisposable
             foreach (var id in before.Keys.Union(now.Keys))
             {
                 var kept = ((IPassing)Make(now.GetValueOrDefault(id), id)).Return(Make(before.GetValueOrDefault(id), id));
-                entries[(kind, id)] = touched[(kind, id)] = new Entry { Value = kept, IsKept = true };
+                entries[(kind, id)] = touched[(kind, id)] = new Entry { Value = kept, Body = now.GetValueOrDefault(id, ""), IsKept = true };
             }
 
             Entity Make(string? body, string id) => Restore(kind, id, body ?? "{}");
@@ -316,9 +320,16 @@ internal sealed class Store : IDisposable
         return value;
     }
 
+    private void ExpectLock()
+    {
+        if (!gate.IsHeldByCurrentThread)
+            throw new InvalidOperationException($"The store is touched outside of {nameof(Run)}.");
+    }
+
     private Entry? Touch<T>(string id)
         where T : Entity
     {
+        ExpectLock();
         var key = (typeof(T), id);
         if (!entries.TryGetValue(key, out var entry))
         {
@@ -332,6 +343,17 @@ internal sealed class Store : IDisposable
 
         touched[key] = entry;
         return entry;
+    }
+
+    /// <summary>Puts a value in. Where another one is kept, or was removed just now, it takes that one's place.</summary>
+    private T Put<T>(string id, T value, Entry fresh)
+        where T : Entity
+    {
+        value.Id = id;
+        var entry = Touch<T>(id) is { IsKept: true } known ? known : fresh;
+        entry.Value = value;
+        entries[(typeof(T), id)] = touched[(typeof(T), id)] = entry;
+        return value;
     }
 
     private List<Change> Save(Func<Receipt>? receipt)
@@ -398,13 +420,17 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Drops what the piece of work touched; it is read again when it's needed.</summary>
-    private void Forget()
+    /// <summary>Makes undone what the piece of work has changed. What it has only looked at stays in memory, so that refusals cost nothing.</summary>
+    private void TakeBack()
     {
-        foreach (var key in touched.Keys)
+        foreach (var (key, entry) in touched)
         {
-            entries.Remove(key);
-            complete.Remove(key.Kind);
+            if (entry.Value is { } value && Write(value) == entry.Body)
+                continue;
+            if (entry is { IsKept: true, Body.Length: > 0 })
+                entry.Value = Restore(key.Kind, key.Id, entry.Body);
+            else
+                entries.Remove(key);
         }
     }
 }

@@ -6,8 +6,8 @@ namespace Duskhollow.LocalService;
 internal sealed record Loss(DateTimeOffset? CopyFrom);
 
 /// <summary>
-/// The database in the service's folder, with its last good copy beside it. One that can't be read is set aside, and the
-/// copy takes its place.
+/// The database in the service's folder, with its last good copy beside it. When it can't be read, is empty or is gone, what
+/// is left of it is set aside, and the copy takes its place.
 /// </summary>
 internal sealed class StoreFile(string folder)
 {
@@ -16,7 +16,9 @@ internal sealed class StoreFile(string folder)
 
     private const string Unreadable = ".unreadable";
 
-    private static readonly TimeSpan CopyEvery = TimeSpan.FromHours(1);
+    private const int PageSize = 4096;
+
+    private static readonly TimeSpan CopyEvery = TimeSpan.FromMinutes(10);
 
     private readonly Lock copying = new();
     private readonly string path = Path.Combine(folder, "service.db");
@@ -33,8 +35,18 @@ internal sealed class StoreFile(string folder)
     public SQLiteConnection Open()
     {
         PrivateFolder.Make(folder);
+
+        // beside a file without a byte SQLite throws the journal away, and that may hold all that there was
+        if (SizeOf(path) == 0 && SizeOf(path + "-wal") > 0)
+            File.WriteAllBytes(path, new byte[PageSize]);
         if (OpenSound(path, "WAL") is { } database)
-            return database;
+        {
+            if (!File.Exists(copy) || database.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") > 0)
+                return database;
+            database.Dispose();
+            File.Delete(path);
+        }
+
         Restore();
         return OpenSound(path, "WAL") ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "The disk damages what is written to it.");
     }
@@ -48,7 +60,7 @@ internal sealed class StoreFile(string folder)
         _ = Task.Run(Copy);
     }
 
-    /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one.</summary>
+    /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one, nor does one without players that of one with some.</summary>
     public void Copy()
     {
         var beside = copy + ".new";
@@ -63,7 +75,7 @@ internal sealed class StoreFile(string folder)
                     source.Backup(beside);
                 bool isGood;
                 using (var made = OpenSound(beside, "DELETE"))
-                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0;
+                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0 && (HasPlayers(made) || !HasPlayers());
                 if (isGood)
                     File.Move(beside, copy, overwrite: true);
                 else
@@ -94,6 +106,18 @@ internal sealed class StoreFile(string folder)
         using var good = new SQLiteConnection(copy, SQLiteOpenFlags.ReadOnly);
         return good.ExecuteScalar<string?>("SELECT body FROM entity WHERE kind = ? AND id = ?", kind, id);
     }
+
+    private static long SizeOf(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
+
+    /// <summary>Whether the last copy knows anybody.</summary>
+    private bool HasPlayers()
+    {
+        using var last = File.Exists(copy) ? OpenSound(copy, "DELETE") : null;
+        return last is not null && HasPlayers(last);
+    }
+
+    private static bool HasPlayers(SQLiteConnection books) =>
+        books.ExecuteScalar<int>($"SELECT count(*) FROM entity WHERE kind = ? AND json_extract(body, '$.{nameof(Player.IsVillager)}') = 0", nameof(Player)) > 0;
 
     /// <summary>Opens a database; null when it's damaged.</summary>
     private static SQLiteConnection? OpenSound(string path, string journal)

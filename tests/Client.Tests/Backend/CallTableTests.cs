@@ -52,7 +52,7 @@ public sealed class CallTableTests
     public void Every_row_of_the_table_has_its_line_in_the_file()
     {
         var rows = typeof(Endpoints).GetFields(BindingFlags.Public | BindingFlags.Static).ToDictionary(field => field.Name, field => (Endpoint)field.GetValue(null)!);
-        Assert.Equal(183, rows.Count);
+        Assert.Equal(181, rows.Count);
         Assert.Equal(rows.Keys.Order(), calls.Select(call => call.Operation).Append(nameof(Endpoints.UploadCustomAvatar)).Distinct().Order());
         Assert.All(calls, call => Assert.Equal(call.Code, rows[call.Operation].Code));
     }

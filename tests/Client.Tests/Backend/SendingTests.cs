@@ -55,14 +55,7 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(error, response.error);
         Assert.Equal(tries, server.Received.Count);
         Assert.Single(server.Received.Select(request => request["x-vlm-call-id"]).Distinct());
-        // a broken line needs no codes, but what had no answer may have been done
-        Assert.Equal(
-            error == "NETWORK_ERROR" ? $"{Utilities.GetLocalize(error)}\n{Utilities.GetLocalize("MAY_BE_DONE")}" : $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error})",
-            Assert.Single(backend.Popups.Shown));
-
-        // nothing was done by what only reads
-        Assert.Equal(error, backend.Run(backend.Api.GetUserInventory()).error);
-        Assert.DoesNotContain(backend.Popups.Shown.Skip(1), shown => shown.Contains(Utilities.GetLocalize("MAY_BE_DONE"), StringComparison.Ordinal));
+        Assert.Equal($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error})", Assert.Single(backend.Popups.Shown));
     }
 
     [Fact]
@@ -152,87 +145,6 @@ public sealed class SendingTests : IDisposable
         var ids = server.Received.Select(request => request["x-vlm-call-id"]).TakeLast(4).ToList();
         Assert.Equal(ids[0], ids[2]);
         Assert.Equal(3, ids.Distinct().Count());
-    }
-
-    /// <summary>The screen that has asked goes on as if the line had never been away.</summary>
-    [Theory]
-    [InlineData("what was done")]
-    [InlineData("")]
-    public void Whatever_a_break_has_interrupted_goes_on_after_it(string answer)
-    {
-        backend.Technical.secondsToKeepTrying = 20;
-        backend.Admin.loginSystemData.loginStatus = LoginSystem.Data.LoginStatus.LoggedIn;
-        server.Script = _ => server.Received.Count < 6 ? Answer.Half : answer == "" ? Answer.Refusal("ROOM_FULL") : Answer.Data($"\"{answer}\"");
-        var response = backend.Run(backend.Api.GetAdRewardMatch("gold"));
-        Assert.Equal((6, answer == ""), (server.Received.Count, response.HasError));
-        Assert.Single(server.Received.Select(static request => request["x-vlm-call-id"]).Distinct());
-        Assert.Equal(answer == "" ? 1 : 0, backend.Popups.Shown.Count);
-    }
-
-    /// <summary>Each of them shows the sign, which takes all taps.</summary>
-    [Fact]
-    public void When_two_calls_have_waited_for_the_line_in_vain_the_player_waits_no_more()
-    {
-        UtilityUI._goLoadingWaiting = new SceneObject("Waiting", backend.Popups.Object, active: false);
-        backend.Technical.secondsToKeepTrying = 3;
-        backend.Admin.loginSystemData.loginStatus = LoginSystem.Data.LoginStatus.LoggedIn;
-        server.Script = static _ => Answer.Half;
-        var (one, other) = (backend.Api.GetAdRewardMatch("gold"), backend.Api.GetAdRewardMatch("gems"));
-        Assert.True(backend.Run(one).HasError);
-        Assert.True(backend.Run(other).HasError);
-        Assert.False(UtilityUI.IsWaiting);
-    }
-
-    [Fact]
-    public void What_became_of_a_purchase_is_told_when_the_line_is_back()
-    {
-        server.Script = static _ => Answer.Half;
-        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("box", 1, 120, Currency.GEM)]));
-        Assert.Equal("BUY_UNSURE", backend.Api.PurchaseFailure);
-        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 1, 90, Currency.GEM)]));
-        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 2, 90, Currency.GEM)]));
-
-        // it is asked for as long as nobody can tell
-        Assert.Empty(backend.Run(backend.Api.AskForLostAnswers()));
-        server.Script = request => request["x-vlm-only-answer"] != "1" ? Answer.Data("null")
-            : request.Text.Contains("box") ? Answer.Status(200, """{"status":200,"data":{},"possessions":{"at":5,"changed":[{"ItemId":"frag","came":4}]}}""")
-            : Answer.Refusal("NOT_DONE");
-
-        // whoever has asked for the same again has got its answer then
-        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 2, 90, Currency.GEM)]));
-        var answers = backend.Run(backend.Api.AskForLostAnswers());
-        Assert.Equal([(true, 4), (false, 0)], answers.Select(static answer => (answer.IsDone, answer.Changed.Sum(static thing => thing.came))));
-        Assert.Empty(backend.Run(backend.Api.AskForLostAnswers()));
-    }
-
-    [Fact]
-    public void Whoever_closes_the_game_before_an_answer_hears_at_the_next_start_what_it_has_brought()
-    {
-        foreach (var (answer, hats) in new[] { (Answer.Status(200, """{"status":200,"data":{},"possessions":{"at":5,"changed":[{"ItemId":"hat","came":1}]}}"""), 1), (Answer.Refusal("NOT_DONE"), 0) })
-        {
-            server.Script = static _ => Answer.Half;
-            backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 1, 90, Currency.GEM)]));
-            var id = server.Received.Last()["x-vlm-call-id"];
-            Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
-
-            backend.Begin();
-            Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
-            server.Script = request => request["x-vlm-only-answer"] == "1" && request["x-vlm-call-id"] == id ? answer : Answer.Status(500);
-            Assert.Equal(hats, backend.Run(backend.Api.AskForOpenCalls())?.Changed.Sum(static thing => thing.came) ?? 0);
-
-            // once is enough
-            var asked = server.Received.Count;
-            backend.Begin();
-            Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
-            Assert.Equal(asked, server.Received.Count);
-        }
-
-        // that nothing has changed can't be seen on somebody else
-        server.Script = static _ => Answer.Half;
-        backend.Run(backend.Api.SendAttractiveGift("mira", "lollipop", 1, false, null, "player", true, true));
-        backend.Begin();
-        server.Script = static _ => Answer.Refusal("NOT_DONE");
-        Assert.True(backend.Run(backend.Api.AskForOpenCalls()) is { IsDone: false, IsGift: true });
     }
 
     [Fact]

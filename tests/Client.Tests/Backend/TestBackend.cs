@@ -39,7 +39,6 @@ internal sealed class TestBackend : IDisposable
         CurrencyManager.Instance.Init(Admin);
         Map(Gateway, gateway);
         Map(Setting.uploadAvatarHost, gateway);
-        Technical.secondsToKeepTrying = 0;
     }
 
     public DataAdmin Admin { get; }

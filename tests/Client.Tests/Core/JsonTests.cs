@@ -74,6 +74,10 @@ public sealed class JsonTests : IDisposable
     public void Null_keeps_the_built_in_list_and_a_sent_one_replaces_it(string sent, int[] read) =>
         Assert.Equal(read, Utilities.DeserializeObject<Sample>(sent)!.list);
 
+    [Fact]
+    public void A_list_has_no_empty_places() =>
+        Assert.Equal([1, 2], Utilities.DeserializeObject<Sample[]>("""[null,{"number":1},null,{"number":2}]""")!.Select(static sample => sample.number));
+
     [Theory]
     [InlineData("no json")]
     [InlineData("")]

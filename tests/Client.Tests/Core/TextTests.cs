@@ -112,6 +112,13 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void A_mail_begins_in_the_players_own_program()
+    {
+        Assert.True(OutsideLink.Mail("help@village.example", "Hi & bye"));
+        Assert.Equal("mailto:help@village.example?subject=Hi%20%26%20bye&body=", bed.Game.Platform.OpenedLink);
+    }
+
+    [Fact]
     public void Conversions()
     {
         Assert.Equal((12, -12, 1200, Constant.FailConvertNumber, int.MaxValue), (Int("12.9"), Int("-12.9"), Int("1,200"), Int("x"), Int("1e20")));

@@ -48,13 +48,13 @@ public sealed class TimeTests : IDisposable
     public void The_last_minute_is_counted_in_seconds(long seconds, string text) => Assert.Equal(text, Utilities.NewIn("Refresh_In_Hours", seconds));
 
     [Theory]
-    [InlineData("en", "8 Dec 2026")]
+    [InlineData("en", "12/08/2026")]
     [InlineData("vi", "08/12/2026")]
-    [InlineData("th", "08/12/2026")]
-    public void Dates_are_written_as_their_readers_write_them(string language, string text)
+    [InlineData("th", "12/08/2026")]
+    public void Dates_begin_with_the_day_in_Vietnamese_only(string language, string text)
     {
         Content.Current.Texts.Use(language);
-        Assert.Equal(text, Utilities.DateText(new DateTime(2026, 12, 8)));
+        Assert.Equal(text, Utilities.FormatDateTime(new DateTime(2026, 12, 8)));
         Content.Current.Texts.Use("en");
     }
 

@@ -87,6 +87,7 @@ public sealed class HomeTests : IDisposable
         Assert.Equal("", Showing());
         Bed.Press(Key.Escape);
         Bed.Until(() => Showing() == "last", "the last popup shows at home");
+        Assert.False(Bed.Game.Shows("ignoreTabBottom"));
 
         popups[3].Hide();
         Bed.Run(1);
@@ -277,39 +278,43 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
-    public void News_greet_once_and_then_one_offer_a_day()
+    public void News_and_offers_greet_at_each_start_until_the_player_has_seen_enough_of_them()
     {
-        string[] greetings = ["NewsPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup", "PiggyBankPromoPopup"];
+        string[] greetings = ["NewsPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup"];
         session.Settle();
         var service = session.Village.GetRequiredService<LocalService.Store>();
         service.Run(() => service.Of<LocalService.Player>(SessionBed.Admin.playerData.playerId).LevelPoints = 10000);
         var told = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         Bed.Until(() => told.IsCompleted, "the service knows that the player knows the way");
+        Assert.Equal(greetings.Order(), Greet(4));
+        Utilities.SaveDontShowAgainOption("MonthlyCardPromoPopup", true);
+        Assert.Equal(greetings.Where(static greeting => greeting != "MonthlyCardPromoPopup").Order(), Greet(3));
+        Assert.Empty(Bed.Failures);
 
-        var met = new List<string>();
-        for (var start = 0; start < 3; start++)
+        IEnumerable<string> Greet(int count)
         {
-            session.Begin().See(start == 0 ? "NewsPopup" : "Menu");
+            var (met, packs) = (new List<string>(), 0);
+            session.Begin().See("Menu");
             // the game's seconds fly by, but the service takes real ones to say what is on offer
             var begun = Stopwatch.StartNew();
-            for (var seconds = 0; seconds < 8 || (start == 0 && met.Count < 2 && begun.Elapsed.TotalSeconds < 30); seconds++)
+            for (var seconds = 0; seconds < 8 || ((met.Count < count || packs == 0) && begun.Elapsed.TotalSeconds < 30); seconds++)
             {
-                Assert.False(start > 0 && Bed.Game.Shows("NewsPopup"));
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
                 {
+                    Assert.InRange(greetings.Count(Bed.Game.Shows), 0, 1);
                     met.AddRange(greetings.Where(Bed.Game.Shows));
+                    packs += Bed.Game.Root.FindAll<EventPacksPopup>().Count;
                     Rest();
                     Bed.Tap("closeBtn");
                 }
 
                 Bed.Run(1);
             }
-        }
 
-        Assert.Equal(2, met.Count);
-        Assert.Equal("NewsPopup", met[0]);
-        Assert.NotEqual("NewsPopup", met[1]);
-        Assert.Empty(Bed.Failures);
+            var offers = GameInstaller.Instance.GetManager<EventIAPController>();
+            Assert.Equal(offers.GetListEventIAP().Count(offer => !offers.IsEventEnded(offer.eventName) && !offers.IsPlayerClaimedAllPacks(offer.eventName)), packs);
+            return met.Order();
+        }
     }
 
     [Fact]

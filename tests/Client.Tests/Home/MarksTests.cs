@@ -26,21 +26,23 @@ public sealed class MarksTests : IDisposable
     }
 
     [Fact]
-    public void The_shop_isn_t_marked_again_on_the_day_on_which_the_player_has_seen_it()
+    public void The_shop_is_marked_once_at_a_start_and_then_as_long_as_videos_pay_today()
     {
         session.Settle();
+        session.Grow(6);
         session.See("notificationShopObj");
-        Bed.Game.Shown("shopTabBtn")!.Get<Button>()!.Click();
-        Home();
-        Bed.Run(1);
-        Assert.False(Bed.Game.Shows("notificationShopObj"));
+        var first = Bed.Game.Root.Find<HomeController>();
+        GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU);
+        Bed.Until(() => Bed.Game.Root.Find<HomeController>() is { } home && home != first && Bed.Game.AtRest, "home is made anew");
+        Assert.Equal([true, false], new[] { 1, 0 }.Select(IsMarkedWith));
 
-        // also for somebody who sits at home at midnight
-        DataManager.SetString(SaveTag.LookedDay + Feature.FreeGemAds, "2020-01-01");
-        GlobalData.Set(GlobalData.Get<DailyData>());
-        Assert.True(Bed.Game.Shows("notificationShopObj"));
-        Home();
-        session.See("notificationShopObj");
+        bool IsMarkedWith(int videos)
+        {
+            var daily = GlobalData.Get<DailyData>()!;
+            daily.gemRewardAdsRemain = videos;
+            GlobalData.Set(daily);
+            return Bed.Game.Shows("notificationShopObj");
+        }
     }
 
     [Fact]

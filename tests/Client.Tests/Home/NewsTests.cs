@@ -40,26 +40,14 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_news_waits_until_home_lies_open()
+    public void A_line_of_news_runs_over_dialogs_too()
     {
         session.Settle();
         SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting = new() { delayTimeBeforeStartShowAnnouncement = 0, delayTimeBetweenAnnouncement = 1 };
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("Read this first");
-        var news = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
-        Bed.Until(() => news.IsCompleted, "the news is there");
-        Bed.Run(10);
-        Assert.False(Bed.Game.Shows("AnnouncementCellView"));
-        Bed.Press(Key.Escape);
-        session.See("AnnouncementCellView");
-    }
-
-    [Fact]
-    public void A_link_to_a_room_asks_before_it_leads_there()
-    {
-        session.Settle();
-        GameInstaller.Instance.GetManager<FeatureRedirectManager>().OnDeepLinkActivated(FeatureRedirectManager.LinkToRoom("48291"));
-        Bed.Until(() => Bed.Game.Shown("_ipRoomId")?.Find<Field>()?.Value == "48291", "the player is asked");
-        Assert.Empty(Bed.Failures);
+        _ = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
+        var line = session.See("AnnouncementCellView");
+        Assert.True(line.Parent!.SiblingIndex > UtilityUI.canvasOverlayTf!.Object.SiblingIndex);
     }
 
     /// <summary>What is open to a newcomer is known only when the service has told what runs.</summary>
@@ -119,26 +107,21 @@ public sealed class NewsTests : IDisposable
         }
     }
 
-    [Fact]
-    public void An_invitation_that_is_accepted_after_a_match_leads_into_the_room_from_home()
+    [Theory]
+    [InlineData(ScreenGame.PlayWithFriends)]
+    [InlineData(ScreenGame.Matching)]
+    [InlineData(ScreenGame.EndGame)]
+    public void Whoever_accepts_an_invitation_where_he_cannot_leave_reads_why_he_stays(ScreenGame screen)
     {
         session.Settle();
-        var installer = GameInstaller.Instance;
-        var (game, parties) = (installer.GetManager<GameManager>(), installer.GetManager<PWFManager>());
-        var key = KeyToRoom();
-        game.SetCurrentScene(ScreenGame.EndGame);
-
-        // she has closed her first room, and asks again
-        Invite("key to a closed room");
-        Invite(key);
+        var game = GameInstaller.Instance.GetManager<GameManager>();
+        game.SetCurrentScene(screen);
+        Invite("key");
         session.See("_btnYes").Get<Button>()!.Click();
-        Bed.Run(3);
-        Assert.Null(Bed.Game.Root.Find<NotificationBannerPopup>());
-        Assert.False(parties.IsPWF);
-
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("ROOM_NOT_NOW")), "the player reads why");
         game.SetCurrentScene(ScreenGame.Home);
-        session.See("CreateRoomPopup");
-        Bed.Until(() => parties.IsPWF, "the player is in the room");
+        Bed.Run(3);
+        Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
         Assert.Empty(Bed.Failures);
     }
 
@@ -190,23 +173,6 @@ public sealed class NewsTests : IDisposable
             Assert.Equal(Math.Min(1, banners.Count), banners.Count(static banner => banner.Object.Named("_goNoti")!.Active));
             return banners.Count;
         }
-    }
-
-    [Fact]
-    public void Whoever_looks_for_a_match_gives_the_search_up_for_a_friend_who_invites_him()
-    {
-        session.Settle();
-        var (parties, search) = (GameInstaller.Instance.GetManager<PWFManager>(), GameInstaller.Instance.GetManager<VlmMatchmaking>());
-        var key = KeyToRoom();
-        parties.PostEvent(new SearchMatchSignal(BattleType.Text, false));
-        Bed.Until(() => search.matchingStatus == MatchingStatus.Matching, "the player waits for a match");
-        Invite(key);
-        session.See("_btnYes").Get<Button>()!.Click();
-        session.See("CreateRoomPopup");
-        Bed.Until(() => parties.IsPWF, "the player is in the room");
-        Assert.Equal(MatchingStatus.NotMaching, search.matchingStatus);
-        Assert.Null(Bed.Game.Root.Find<MatchingController>());
-        Assert.Empty(Bed.Failures);
     }
 
     [Fact]

@@ -15,16 +15,15 @@ public sealed class ChatTests
         match.Bed.Type("Who slept badly?");
         match.Bed.Press(Key.Return);
 
-        // what comes right after it waits for its turn
-        foreach (var line in new[] { "I did", "And you?" })
-        {
-            match.Bed.Type(line);
-            match.Bed.Press(Key.Return);
-        }
-
-        foreach (var said in new[] { "Who slept badly?", "I did", "And you?" })
-            match.Bed.Until(() => Lines(match.Game).Exists(line => line.EndsWith(said, StringComparison.Ordinal)), $"the own line '{said}' is there");
+        // what comes right after it stays in the field until it's sent again
+        match.Bed.Type("I did");
+        match.Bed.Press(Key.Return);
+        match.Bed.Run(3);
+        Assert.Equal("I did", match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Value);
+        match.Bed.Press(Key.Return);
         Assert.Equal("", match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Value);
+        foreach (var said in new[] { "Who slept badly?", "I did" })
+            match.Bed.Until(() => Lines(match.Game).Exists(line => line.EndsWith(said, StringComparison.Ordinal)), $"the own line '{said}' is there");
         match.Bed.Tap("_btnShowHistoryChatInTextMode");
 
         // a finger that stays on a bubble copies what was written

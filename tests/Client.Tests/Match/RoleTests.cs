@@ -103,7 +103,7 @@ public sealed class RoleTests : IDisposable
     public void A_choice_counts_only_when_the_server_has_taken_it(string? refusal, string told)
     {
         var (answer, heard) = (new TaskCompletionSource<string?>(), new List<string>());
-        InGameEventManager.Instance.Choices.Follow(answer.Task, () => heard.Add("taken back"), isLate => heard.Add(isLate ? "late" : "settled"), isLate => heard.Add(isLate ? "counts" : "counts at once"));
+        GameWorld.Instance.matchChoices.OfAbility.Follow(answer.Task, () => heard.Add("taken back"), isLate => heard.Add(isLate ? "late" : "settled"), isLate => heard.Add(isLate ? "counts" : "counts at once"));
         match.Bed.Until(() => heard.Count > 0, "it is late");
         answer.SetResult(refusal);
         match.Bed.Until(() => heard.Count > 2, "the answer is told");

@@ -104,6 +104,48 @@ public sealed class VoiceTests
         Assert.False(match.Bed.Game.Shows("chanelsNoMic"));
     }
 
+    [Theory]
+    [InlineData(15)]
+    [InlineData(8)]
+    public void Figures_grow_and_shrink_with_their_seats(int players)
+    {
+        using var match = new StagedMatch(players, BattleType.Normal);
+        match.Seat();
+        foreach (var (width, height) in new[] { (1080, 2800), (1920, 1080), (1080, 1920) })
+        {
+            match.Bed.Game.Resize(width, height);
+            match.Bed.Run(0.5);
+            Assert.All(match.Match.Seats(), static seat =>
+            {
+                var (place, figure) = (OnScreen(seat.Box), OnScreen(seat.Figure!.Box));
+                // as high as its place allows, or as wide
+                Assert.Equal(1, Math.Max(figure.Y / place.Y / 1.35f, figure.X / place.X / 1.06f), 0.05f);
+            });
+        }
+
+        static SkiaSharp.SKPoint OnScreen(Box box) => box.ToScreen(new(box.Width, box.Height)) - box.ToScreen(default);
+    }
+
+    [Fact]
+    public void The_mark_of_a_long_sound_beats_and_doesnt_grow()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Begin(TimeSystem.Stage.Day);
+        var mark = match.World.Object.FindAll<PlayerTalkingIndicatorViewController>()[1].Object.Named("_rtIndicator")!.Box!;
+        var sizes = new List<float>();
+        for (var time = 0f; time < 10; time += 0.1f)
+        {
+            match.World.PostEvent(new AudioEnergyUpdatedSignal("p1", match.World.gameVoiceController.GetTransmittingChannel() + "-m1", 0.5f));
+            match.Bed.Run(0.1);
+            sizes.Add(mark.Scale.Y);
+        }
+
+        Assert.True(mark.Object.Active);
+        Assert.InRange(sizes.Min(), 0.9f, 1.1f);
+        Assert.InRange(sizes.Max(), 1.2f, 1.4f);
+    }
+
     [Fact]
     public void Who_cant_be_silenced_without_voices_isnt_left_as_he_was_without_a_word()
     {

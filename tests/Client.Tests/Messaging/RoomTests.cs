@@ -234,11 +234,15 @@ public sealed class RoomTests : IDisposable
         Bed.Until(() => Field().Value == "Hello", "the words come back");
         Assert.Equal(0, Own());
 
-        // what is sent in the pause goes out after it; on a busy machine it can be over before the words are back
+        // a line that comes in the pause stays where it is, also after it
+        Bed.Until(() => manager.CurrentDelay <= 0, "the pause is over");
         Write("");
-        Bed.Until(() => Field().Value == "", "the words go out");
-        Assert.True(manager.CurrentDelay > 0);
-        Bed.Until(() => Field().Value == "Hello", "the words come back again");
+        Assert.Equal("", Field().Value);
+        Field().Value = "And you?";
+        Field().Submit();
+        Bed.Until(() => manager.CurrentDelay <= 0, "the pause is over again");
+        Bed.Run(0.5);
+        Assert.Equal("And you?", Field().Value);
 
         // villagers talk there too
         int Own() => Enumerable.Range(0, room.GetNumberOfChatMessage()).Count(number => room.GetChatMessageData(number)?.content == "Hello");

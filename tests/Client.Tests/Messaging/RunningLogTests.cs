@@ -29,6 +29,28 @@ public sealed class RunningLogTests : IDisposable
         int Shown() => chat.Object.FindAll<Text>().Count(static text => text.Value.Contains("anybody there?"));
     }
 
+    [Theory]
+    [InlineData(2, "me too")]
+    [InlineData(3.1, "")]
+    public void A_line_that_comes_too_early_stays_in_the_field(double wait, string left)
+    {
+        var chat = Content.Current.Templates.Make("HomeChat", bed.Game.Root)!.Get<PlayWithFriendChatController>()!;
+        var field = chat.Object.FindAll<Field>()[0];
+        List<string> said = [];
+        chat.onSendChat += said.Add;
+        bed.Run(0.2);
+        field.Value = "I am ready";
+        chat.SendChat();
+        bed.Run(wait);
+        field.Value = "me too";
+        chat.SendChat();
+        bed.Run(1.6);
+        Assert.Equal((left, left == "" ? 2 : 1), (field.Value, said.Count));
+
+        // the button is back when the last count has ended, not the one before it
+        Assert.Equal(left != "", bed.Game.Shows("_btnSendChat"));
+    }
+
     [Fact]
     public void A_line_costs_the_same_in_a_full_chat()
     {

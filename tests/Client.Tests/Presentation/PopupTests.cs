@@ -33,6 +33,21 @@ public sealed class PopupTests : IDisposable
         Assert.Empty(bed.Failures);
     }
 
+    /// <summary>A tap meanwhile could buy the same thing twice.</summary>
+    [Fact]
+    public void Of_two_waits_the_last_one_gives_the_screen_back()
+    {
+        var (purchase, glance) = (new TaskCompletionSource(), new TaskCompletionSource());
+        Waiting.For(purchase.Task).Forget();
+        Waiting.During("test", () => glance.Task).Forget();
+        glance.SetResult();
+        bed.Run(0.1);
+        Assert.True(UtilityUI.IsWaiting);
+        purchase.SetResult();
+        bed.Run(0.1);
+        Assert.False(UtilityUI.IsWaiting);
+    }
+
     /// <summary>Keys, and the answer that a harmless or a harmful question takes them for.</summary>
     [Theory]
     [InlineData(Key.Return, false, "yes")]

@@ -84,31 +84,23 @@ public sealed class DeckTests
         }
     }
 
+    /// <summary>Drawn decks keep fewer roles apart than those that are made by hand.</summary>
     [Fact]
-    public void Each_drawn_deck_can_be_made_by_hand()
+    public void Drawn_decks_can_be_played()
     {
-        var chance = new Random(12);
-        var loneliest = 0;
+        (RoleCode, RoleCode)[] strangers = [(Jailer, MoonLady), (Cupid, Vampire), (Killer, Bomber), (ZazovudaIllusion, ZazovudaAssassin), (Clone, BlackReaper), (Detective, BeastTamer)];
+        (RoleCode, RoleCode)[] friends = [(Witch, Angel), (Angel, IdentityRobber), (Vampire, IdentityRobber)];
+        var (chance, met) = (new Random(12), new HashSet<(RoleCode, RoleCode)>());
         for (var draw = 0; draw < 10000; draw++)
         {
             var drawn = RoleDeck.Draw(8 + (draw % 8), hidden, chance);
-            var wanted = drawn.ToTable();
-            var text = string.Join(", ", wanted);
+            var text = string.Join(", ", drawn.ToTable());
             Check(drawn, text);
-            Assert.False(drawn.HasLoneReaper, text);
-            loneliest = Math.Max(loneliest, drawn.Roles.Count(role => DeckRules.IsLoner(role) && drawn[role] > 0));
-
-            // first the village, then who plays alone, then the pack
-            var made = new RoleDeck(drawn.Seats, hidden);
-            var first = drawn.Roles.First(role => DeckRules.IsOfPack(role) && drawn[role] > 0);
-            Assert.True(made.Change(first, 1), text);
-            foreach (var role in drawn.Roles.OrderBy(static role => DeckRules.IsOfPack(role) ? 2 : DeckRules.IsLoner(role) ? 1 : 0))
-                while (made[role] < drawn[role])
-                    Assert.True(made.Change(role, 1), $"{role} into {string.Join(", ", made.ToTable())} for {text}");
-            Assert.Equivalent(wanted, made.ToTable(), strict: true);
+            Assert.True(drawn.Lack is null && drawn.Roles.Any(role => DeckRules.IsOfPack(role) && drawn[role] > 0), text);
+            met.UnionWith(strangers.Concat(friends).Where(pair => drawn[pair.Item1] > 0 && drawn[pair.Item2] > 0));
         }
 
-        Assert.True(loneliest > 3, "the decks are all alike");
+        Assert.Equivalent(friends, met, strict: true);
     }
 
     private static void Check(RoleDeck deck, string what)

@@ -47,7 +47,7 @@ public sealed class EnteringTests : IDisposable
         if (sent)
         {
             session.See("LoadingScene");
-            Assert.Contains(SessionBed.Admin.playerData.displayName, name.Trim() == "" ? VillageNames.All("en") : [name]);
+            Assert.Matches(name.Trim() == "" ? @"^Player\d{4}$" : $"^{name}$", SessionBed.Admin.playerData.displayName);
             return;
         }
 
@@ -112,8 +112,7 @@ public sealed class EnteringTests : IDisposable
 
         var free = PlayerName.Free("Rowan of the mill");
         Bed.Until(() => free.IsCompleted, "the dice lie still");
-        Assert.Contains(free.Result, VillageNames.All("en"));
-        Assert.NotEqual("Rowan of the mill", free.Result);
+        Assert.StartsWith("Player", free.Result);
     }
 
     [Fact]

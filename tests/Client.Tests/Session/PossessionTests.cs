@@ -47,17 +47,6 @@ public sealed class PossessionTests
             "all is seen");
     }
 
-    /// <summary>The call gave up when the line was already back: no break ends after it.</summary>
-    [Fact]
-    public void What_became_of_a_purchase_without_an_answer_is_told_while_the_line_holds()
-    {
-        using var session = new SessionBed();
-        session.Settle();
-        session.Script = static request => request.Call.Contains("shop-daily") && request["x-vlm-only-answer"] != "1" ? Answer.Half : null;
-        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.BuyItemShopDaily("hat");
-        session.Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("NOT_DONE_AFTER_ALL")), "the player is told");
-    }
-
     private static void Note(List<int> shown, int now)
     {
         if (shown[^1] != now)

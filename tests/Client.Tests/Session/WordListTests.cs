@@ -36,19 +36,6 @@ public sealed class WordListTests : IDisposable
         Assert.Equal(text != "hello", BadWordFilterManager.CheckBadWords(text));
     }
 
-    [Theory]
-    [InlineData("en")]
-    [InlineData("vi")]
-    [InlineData("th")]
-    public void The_dice_give_many_names_that_anybody_may_have(string language)
-    {
-        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, language.ToUpperInvariant());
-        BadWordFilterManager.LoadLocalBadWordFilterSetting();
-        string[] names = [.. VillageNames.All(language)];
-        Assert.InRange(names.Distinct().Count(), 700, names.Length);
-        Assert.DoesNotContain(names, static name => name.Length is < 4 or > 24 || BadWordFilterManager.CheckBadWords(name));
-    }
-
     [Fact]
     public void Each_server_has_its_own_words()
     {

@@ -125,6 +125,25 @@ public sealed class OfferTests : IDisposable
         Assert.Contains(Content.Current.Texts.Get("NOT_ENOUGH_GEM"), session.Messages);
     }
 
+    /// <summary>The money of an event is worth nothing after it.</summary>
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(30, true)]
+    public void On_the_last_day_of_an_event_its_money_is_sold_after_a_question(int hours, bool atOnce)
+    {
+        session.Settle();
+        Rest();
+        var bought = 0;
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BuyCurrencyPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(1, Constant.SMALL_EVENT_TICKET, (quantity, _) => bought = quantity, null, "gm", Utilities.GetServerEstimateDateTimeAsTimestamp() + (hours * 3600));
+        popup.Object.Named("_btnBuy")!.Get<Button>()!.Click();
+        Bed.Run(0.5);
+        Assert.Equal(atOnce ? 1 : 0, bought);
+        if (!atOnce)
+            Bed.Tap("okBtn");
+        Assert.Equal(1, bought);
+    }
+
     [Theory]
     [InlineData("2030-05-08T08:00:00Z", PackStatus.Actived)]
     [InlineData("2030-05-08T20:00:00Z", PackStatus.Expired)]

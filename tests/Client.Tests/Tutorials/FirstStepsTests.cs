@@ -34,7 +34,7 @@ public sealed class FirstStepsTests
 
         newcomer.UntilStage(TimeSystem.Stage.Day);
         Assert.False(bed.Game.Shows("obj_explain_role_in_game_"));
-        bed.Tap(Anywhere);
+        bed.Tap("_tutorialDayBtn");
         Assert.False(bed.Game.Shows("_tutorialPanelDay"));
         Assert.Equal(Utilities.GetLocalize("TUTORIAL_MIC_DAY"), bed.TextOf("txt_explain_mic_"));
 

@@ -13,8 +13,10 @@ public sealed class SoundFileTests : IDisposable
     {
         var left = Tone(440, 30_011);
         var right = Tone(660, 30_011);
-        OpusFile.Write(path, left, right, loop: false);
+        OpusFile.Write(path, left, right, loop: false, "first");
 
+        Assert.True(OpusFile.Has(path, "first"));
+        Assert.False(OpusFile.Has(path, "second"));
         var sound = SoundFile.Load(path);
 
         Assert.Equal((2, 48000, 30_011), (sound.Channels, sound.Rate, sound.Frames));

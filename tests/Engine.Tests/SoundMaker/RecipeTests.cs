@@ -64,9 +64,41 @@ public sealed class RecipeTests : IDisposable
         Assert.InRange(first.Left.Max(), 0.1f, 0.85f);
     }
 
-    private Sound Read(string recipe)
+    [Theory]
+    [InlineData("// new words", "// other words", "")]
+    [InlineData("f=D4", "f=E4", "knock")]
+    [InlineData("1:1:.5", "1:1:.6", "bell,song")]
+    [InlineData("amp=1,.2:0", "amp=1,.3:0", "song")]
+    [InlineData(": 1 2", ": 1 3", "song")]
+    public void A_change_makes_only_the_sounds_anew_that_it_is_heard_in(string from, string to, string expected)
     {
-        File.WriteAllText(Path.Combine(folder, "test.txt"), recipe);
-        return new RecipeBook(folder).Sounds.Single();
+        const string Recipes = """
+            // new words
+            modes bronze 1:1:.5
+            instrument chime
+              ring modes=bronze amp=1,.2:0
+            sound knock level=-20
+              pluck f=D4
+            sound bell level=-20
+              ring modes=bronze
+            sound song level=-20
+              part chime
+              play : 1 2
+            """;
+        var before = Origins(Recipes);
+
+        var after = Origins(Recipes.Replace(from, to));
+
+        Assert.Equal(expected, string.Join(',', after.Keys.Where(name => after[name] != before[name])));
+    }
+
+    private Dictionary<string, string> Origins(string recipes) => ReadAll(recipes).ToDictionary(sound => sound.Name, Origin.Of);
+
+    private Sound Read(string recipe) => ReadAll(recipe).Single();
+
+    private IReadOnlyCollection<Sound> ReadAll(string recipes)
+    {
+        File.WriteAllText(Path.Combine(folder, "test.txt"), recipes);
+        return new RecipeBook(folder).Sounds;
     }
 }

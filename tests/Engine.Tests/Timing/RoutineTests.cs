@@ -50,6 +50,56 @@ public sealed class RoutineTests : IDisposable
         Assert.Equal((passed, stop), (game.Clock.Time - before, game.Real.Time - real), static (one, other) => Math.Abs(one.Item1 - other.Item1) < 1e-5 && Math.Abs(one.Item2 - other.Item2) < 1e-5);
     }
 
+    [Theory]
+    [InlineData(false, "finally after")]
+    [InlineData(true, "finally")]
+    public void Whoever_still_waits_when_the_component_is_gone_ends_there(bool isGone, string expected)
+    {
+        var probe = new SceneObject("probe", game.Root).Add<Probe>();
+        var answer = new TaskCompletionSource<string>();
+        Ask();
+        Wait().Forget();
+        if (isGone)
+            probe.Object.DestroyNow();
+        answer.SetResult("after");
+        for (var i = 0; i < 5; i++)
+            game.Frame(0.1);
+        Assert.Equal(expected, string.Join(' ', told.Distinct()));
+        Assert.Empty(errors);
+
+        async void Ask() => await Wait();
+
+        async Task Wait()
+        {
+            var said = "";
+            try
+            {
+                said = await probe.Still(answer.Task);
+            }
+            finally
+            {
+                told.Add("finally");
+            }
+
+            told.Add(said);
+        }
+    }
+
+    [Fact]
+    public void What_a_forgotten_task_throws_is_reported()
+    {
+        Break().Forget();
+        for (var i = 0; i < 3; i++)
+            game.Frame(0.1);
+        Assert.Equal("broken", Assert.Single(errors).Message);
+
+        static async Task Break()
+        {
+            await Game.Current.Main.Delay(TimeSpan.FromSeconds(0.1));
+            throw new InvalidOperationException("broken");
+        }
+    }
+
     [Fact]
     public void Delayed_calls_come_in_their_time_and_end_with_their_component()
     {

@@ -235,7 +235,7 @@ public sealed class ClanTests
     {
         await using var service = await Village.Start();
         var clans = service.Parts.GetRequiredService<Clans>();
-        var id = clans.All.First().Id;
+        var id = Work(service, static clans => clans.All.First().Id);
         var (night, noon) = (At(3, 0), At(3, 12));
         var evening = At(3, 23);
         Assert.True(night.Today < noon.Today && noon.Today < evening.Today, $"{night} {noon} {evening}");
@@ -370,6 +370,45 @@ public sealed class ClanTests
         var clan = await Found(service, leader, isOpen: true);
         service.Give(leader, "support_gift_clan_1", 2);
         Assert.Equal((80, 0), Work(service, clans => (clans.Find(clan)!.ActivePoints, clans.Find(clan)!.Items.Count)));
+    }
+
+    [Fact]
+    public async Task Whoever_comes_back_to_a_clan_goes_on_with_his_day()
+    {
+        await using var service = await Village.Start();
+        var (leader, member) = (await service.Player("Leader"), await service.Player("Member"));
+        var clan = await Found(service, leader, isOpen: true);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            await member.Post(Path + "join", new { clan_id = clan });
+            Work(service, clans => clans.Note(service.Parts.GetRequiredService<Players>().Get(member.Id)!, "ChatInClan", 100, ""));
+            Assert.Equal(visit == 0 ? "" : "Quest_Not_Complete_Yet", await member.Refused(Path + "claim-quest-v2", new { quest_id = "clan_quest_chat", clan_id = clan }));
+            await member.Post(Path + "leave");
+        }
+
+        service.Clock.Now += TimeSpan.FromDays(1);
+        await member.Post(Path + "join", new { clan_id = clan });
+        Assert.Equal(0, Work(service, clans => clans.Find(clan)!.Members[member.Id].DayPoints));
+    }
+
+    /// <summary>Both in a letter and on the clan itself.</summary>
+    [Fact]
+    public async Task What_comes_twice_for_some_days_lasts_twice_as_long()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        var (chest, part) = service.Parts.GetRequiredService<GameData>().Economy.Clan.Chests.SelectMany(static chest => chest.Value.Select(part => (chest.Key, part))).First(static chest => chest.part.Days > 0);
+        Work(service, clans =>
+        {
+            clans.SendChest(clans.Find(clan)!, chest, 2, "");
+            clans.AddItem(clans.Find(clan)!, "clan_tag_wolf", 1, 7);
+            clans.AddItem(clans.Find(clan)!, "clan_tag_wolf", 1, 7);
+        });
+        await leader.Post("v1/api/pf/inventory/claim-gift", new { MailId = (await leader.Letters())[0]!["id"]!.GetValue<string>() });
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.Equal(service.Clock.Now.AddDays(part.Days * 2), store.Run(() => store.Find<Purse>(leader.Id)!.Items[part.ItemId].Ends));
+        Assert.Equal(service.Clock.Now.AddDays(14), Work(service, clans => clans.Find(clan)!.Items["clan_tag_wolf"].Ends));
     }
 
     [Fact]

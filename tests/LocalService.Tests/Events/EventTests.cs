@@ -103,7 +103,8 @@ public sealed partial class EventTests
         Assert.Single(turns, answer => answer.Envelope?["data"]?["ls_spin_result"] is JsonArray);
 
         // "Spin a wheel" means any of them
-        Assert.Equal(51, service.Parts.GetRequiredService<Store>().Find<Player>(player.Id)!.Deeds["LuckySpin"]);
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.Equal(51, store.Run(() => store.Find<Player>(player.Id)!.Deeds["LuckySpin"]));
     }
 
     [Fact]

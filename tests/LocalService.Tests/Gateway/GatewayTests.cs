@@ -19,11 +19,6 @@ public sealed class GatewayTests
         Assert.Single(both.Select(answer => answer.Envelope!.ToJsonString()).Distinct());
         Assert.Equal(before["tomato"] + 2, (await player.Bag())["tomato"]);
 
-        // who only wants to know what he was answered buys nothing
-        Assert.Equal(both[0].Envelope!.ToJsonString(), (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one", onlyAnswer: true)).Envelope!.ToJsonString());
-        Assert.Equal("NOT_DONE", (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "two", onlyAnswer: true)).Envelope!["message"]!.GetValue<string>());
-        Assert.Equal(before["tomato"] + 2, (await player.Bag())["tomato"]);
-
         await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "two");
         Assert.Equal(before["tomato"] + 4, (await player.Bag())["tomato"]);
     }
@@ -48,7 +43,6 @@ public sealed class GatewayTests
             {
                 var player = service.Guest("Mira");
                 player.Token = token;
-                Assert.Equal(first, (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one", onlyAnswer: true)).Envelope!.ToJsonString());
                 Assert.Equal(first, (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")).Envelope!.ToJsonString());
                 Assert.Equal(had + 2, (await player.Bag())["tomato"]);
             }
@@ -129,6 +123,10 @@ public sealed class GatewayTests
     [InlineData("p/ex/Client/GrantEverything", "{}", "404", true)]
     [InlineData("p/ex/Client/GetUserInventory", """{"a":""", "400")]
     [InlineData("p/ex/Client/GetUserInventory", "[]", "400")]
+    [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"Nora\ud800"}""", "400")]
+    [InlineData("p/ex/Client/GetLeaderboard", """{"StatisticName":"EN_Rich_month","StartPosition":0,"MaxResultsCount":50,"Version":1}""", "")]
+    [InlineData("v1/api/pf/roi_spinner/spin", """{"quantity":1,"currency_id":"GM","spinner_id":"clan_member_spin"}""", "PLAYER_NOT_IN_CLAN")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"support_gift_clan_1","ItemQuantity":1,"VirtualCurrency":"GM"}]}""", "PLAYER_NOT_IN_CLAN")]
     public async Task Nonsense_is_refused_and_changes_nothing(string path, string body, string refusal, bool isUnknown = false)
     {
         await using var service = await Village.Start();

@@ -122,6 +122,10 @@ public sealed class MoneyTests
         Assert.Equal(before, await player.Bag());
         Assert.Equal((2500, 0), (await Left(), await Open()));
 
+        // and this one to a clan, which he has left since
+        Assert.True((await Claim(player, await Pay("iap_clan_chest_3")))["refunded"]!.GetValue<bool>());
+        Assert.Equal((2500, 0), (await Left(), await Open()));
+
         // a payment stays open until its goods have arrived, and is worth nothing to others
         Assert.Equal("2,800 gems", await Title("iap_gems_20"));
         receipt = await Pay("iap_gems_20");

@@ -39,6 +39,126 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void The_store_lets_in_one_piece_of_work_at_a_time()
+    {
+        using var store = Open();
+        Assert.Throws<InvalidOperationException>(() => store.Find<Purse>("Mira"));
+        Assert.Throws<InvalidOperationException>(() => store.Look<Purse>("Mira"));
+        Assert.Throws<InvalidOperationException>(() => store.All<Purse>());
+        Earn(store, 1);
+        Assert.Equal(1, Balance(store));
+    }
+
+    /// <summary>Reading everything anew after each refusal would make the others wait.</summary>
+    [Fact]
+    public void A_refusal_undoes_what_it_has_changed_and_forgets_nothing_else()
+    {
+        using var store = Open();
+        Earn(store, 7);
+        store.Run(() => store.Of<Purse>("Nora").Earn("GL", 3));
+        Purse Nora() => store.Run(() => store.Find<Purse>("Nora")!);
+        var nora = Nora();
+        store.Run(
+            () =>
+            {
+                Assert.Equal(3, store.Find<Purse>("Nora")!.Balance("GL"));
+                store.Of<Purse>("Mira").Earn("GL", 100);
+                store.Remove<Purse>("Mira");
+                store.Of<Purse>("Mira").Earn("GL", 1000);
+                store.Add("Emil", new Purse());
+                return false;
+            },
+            static isGood => isGood);
+        Assert.Same(nora, Nora());
+        Assert.Equal((7, 2), (Balance(store), store.Run(() => store.All<Purse>().Count)));
+    }
+
+    [Theory]
+    [InlineData("killed")]
+    [InlineData("killed, empty")]
+    [InlineData("empty")]
+    [InlineData("gone")]
+    [InlineData("without a table")]
+    [InlineData("begun anew")]
+    public void Whatever_becomes_of_the_database_everybody_is_known_again(string fate)
+    {
+        var home = Directory.CreateDirectory(Path.Combine(folder, "home")).FullName;
+        using (var store = Open())
+        {
+            store.Run(() => store.Add("Mira", new Player()));
+            Earn(store, 7);
+            if (fate.StartsWith("killed"))
+                Move();
+        }
+
+        if (!fate.StartsWith("killed"))
+            Move();
+        var database = Path.Combine(home, "service.db");
+        if (fate.EndsWith("empty"))
+            File.WriteAllBytes(database, []);
+        else if (!fate.StartsWith("killed"))
+            File.Delete(database);
+        if (fate == "without a table")
+            new SQLiteConnection(database).Dispose();
+        if (fate == "begun anew")
+        {
+            // by a service that didn't look for the copy
+            using (var other = new SQLiteConnection(database))
+                other.Execute("CREATE TABLE entity (kind TEXT NOT NULL, id TEXT NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID");
+            using (var stranger = Open(home))
+                Earn(stranger, 1);
+            File.Delete(database);
+        }
+
+        using var next = Open(home);
+        Assert.Equal(7, Balance(next));
+
+        void Move()
+        {
+            foreach (var file in Directory.GetFiles(folder).Where(static file => !file.Contains(".new")))
+                File.Copy(file, Path.Combine(home, Path.GetFileName(file)));
+        }
+    }
+
+    /// <summary>Nobody's money is in two books, and whoever ends a service properly finds the last copy.</summary>
+    [Fact]
+    public async Task A_folder_has_one_service_and_its_last_copy_is_made_when_that_is_told_to_end()
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));
+        var services = new List<Process>();
+        try
+        {
+            var first = Run();
+            Assert.Contains("listens at", await first.StandardOutput.ReadLineAsync(limit.Token));
+            var second = Run();
+            Assert.Equal($"Another service has the folder {folder}.\n", await second.StandardError.ReadToEndAsync(limit.Token));
+            await second.WaitForExitAsync(limit.Token);
+            Assert.Equal(1, second.ExitCode);
+            using var end = Process.Start("kill", ["-TERM", first.Id.ToString()]);
+            await first.WaitForExitAsync(limit.Token);
+            Assert.Equal(0, first.ExitCode);
+        }
+        finally
+        {
+            services.ForEach(static service => service.Kill());
+            services.ForEach(static service => service.Dispose());
+        }
+
+        Assert.True(File.Exists(Path.Combine(folder, "service.copy.db")));
+        Assert.False(File.Exists(Database + "-wal"));
+
+        Process Run()
+        {
+            services.Add(Process.Start(new ProcessStartInfo(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", [typeof(ServiceHost).Assembly.Location, "--folder", folder, "--port", "0"])
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            })!);
+            return services[^1];
+        }
+    }
+
+    [Fact]
     public void A_match_that_outlives_the_services_folder_doesnt_bring_it_back()
     {
         var home = Directory.CreateDirectory(Path.Combine(folder, "home")).FullName;
@@ -82,6 +202,26 @@ public sealed class StoreTests : IDisposable
         }
 
         await Village.Until(() => Task.FromResult(store.Run(() => store.Find<MatchLog>(mira.Id)) is not null));
+    }
+
+    [Fact]
+    public async Task A_match_that_ended_on_a_full_disk_is_paid_by_the_next_service()
+    {
+        string id;
+        using (var other = new SQLiteConnection(Database))
+        {
+            await using var service = await Village.Start(folder);
+            id = (await service.Player()).Id;
+            var card = service.Parts.GetRequiredService<IPlayers>().Find(id)!;
+            var match = service.Parts.GetRequiredService<MatchService>().Start(new Table("TextMatch", 8, [[card]]));
+            other.Execute("BEGIN IMMEDIATE");
+            match.Do(static match => match.Drop());
+            Assert.Single(Directory.GetFiles(Path.Combine(folder, "open-matches"), "*.open"));
+        }
+
+        await using var next = await Village.Start(folder);
+        var store = next.Parts.GetRequiredService<Store>();
+        Assert.Single(store.Run(() => store.Find<MatchLog>(id)!.Matches));
     }
 
     [Theory]
@@ -194,5 +334,5 @@ public sealed class StoreTests : IDisposable
 
     private static int Balance(Store store) => store.Run(() => store.Of<Purse>("Mira").Balance("GL"));
 
-    private Store Open() => new(new ServiceOptions { Folder = folder, Log = _ => { } });
+    private Store Open(string? home = null) => new(new ServiceOptions { Folder = home ?? folder, Log = _ => { } });
 }

@@ -59,10 +59,7 @@ internal sealed class Village : IAsyncDisposable
     /// <summary>Lets a player call without the gateway, who lets nobody ask for more than twenty things a second.</summary>
     public Visitor InAHurry(Visitor player)
     {
-        var table = new CallTable();
-        foreach (var calls in Parts.GetServices<ICalls>())
-            calls.Register(table);
-        var entries = table.Entries.ToLookup(static entry => $"{entry.Verb} {entry.Path}");
+        var entries = Parts.GetRequiredService<CallTable>().Entries.ToLookup(static entry => $"{entry.Verb} {entry.Path}");
         player.Straight = (verb, path, body) =>
         {
             var question = path.IndexOf('?', StringComparison.Ordinal);
@@ -168,7 +165,7 @@ internal sealed class Visitor(string address, string device)
         return answer;
     }
 
-    public async Task<(int Status, JsonObject? Envelope)> Send(HttpMethod verb, string path, object? body = null, string? callId = null, bool onlyAnswer = false)
+    public async Task<(int Status, JsonObject? Envelope)> Send(HttpMethod verb, string path, object? body = null, string? callId = null)
     {
         if (Straight is not null)
             return Straight(verb, path, System.Text.Json.JsonSerializer.SerializeToNode(body) as JsonObject ?? []);
@@ -177,8 +174,6 @@ internal sealed class Visitor(string address, string device)
         request.Headers.Add("x-vlm-deviceid", device);
         if (callId is not null)
             request.Headers.Add("x-vlm-call-id", callId);
-        if (onlyAnswer)
-            request.Headers.Add("x-vlm-only-answer", "1");
         if (body is not null)
             request.Content = new StringContent(body as string ?? System.Text.Json.JsonSerializer.Serialize(body), Encoding.UTF8, "application/json");
         using var response = await Http.SendAsync(request);

@@ -101,7 +101,8 @@ public sealed class ChangedClientTests
         for (var left = tomatoes + 1; left > 0; left--)
             Assert.True(desk.Throw(mira.Id, nora.Id, "tomato", 1));
         Assert.False(desk.Throw(mira.Id, nora.Id, "tomato", 1));
-        var deeds = ((Store)service.Parts.GetService(typeof(Store))!).Find<Player>(mira.Id)!.Deeds;
+        var store = (Store)service.Parts.GetService(typeof(Store))!;
+        var deeds = store.Run(() => store.Find<Player>(mira.Id)!.Deeds);
         Assert.Equal((tomatoes + 1, tomatoes + 1), (deeds["ThrowWeapon"], deeds["ThrowTomato"]));
         Assert.False(desk.Throw(mira.Id, nora.Id, "SmallBox", 1));
         var box = new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" };

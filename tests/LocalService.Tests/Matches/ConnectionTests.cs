@@ -121,6 +121,29 @@ public sealed class ConnectionTests
         Assert.Empty(stranger.Packets);
     }
 
+    /// <summary>He has seen what his friend is.</summary>
+    [Fact]
+    public async Task Who_has_watched_a_match_takes_no_seat_in_it()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 10 });
+        var found = await service.FindMatch("P1");
+        await using var player = await TestPlayer.Enter(found);
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Stages.Contains(3));
+        service.Register("F1", "F2");
+        var matches = (MatchService)service.Matches;
+        var match = matches.FindForHero("TextMatch", 8, "F1");
+        Assert.Equal((string)found["matchInstance"]!["Id"]!, match.Id);
+        await using (await TestPlayer.Enter(service.Matches.Watch("P1", "F1")!))
+            await Village.Until(() => Task.FromResult(matches.FindForHero("TextMatch", 8, "F1") != match));
+        Assert.False(matches.SeatHero("F1", match));
+
+        // nor does a seat leave him a second pair of eyes
+        var eyes = service.Matches.Watch("P1", "F2")!;
+        Assert.True(matches.SeatHero("F2", match));
+        Assert.Null(matches.Admit(match.Id, (string)eyes["accessToken"]!));
+    }
+
     [Fact]
     public async Task Whose_window_is_closed_is_told_later_what_the_match_has_brought_though_a_friend_watches()
     {

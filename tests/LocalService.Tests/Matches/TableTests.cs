@@ -38,6 +38,21 @@ public sealed class TableTests
         Assert.Equal((14, true), (others.Length, others.All(level => level >= least)));
     }
 
+    /// <summary>Else a ranked match could be had for nothing, or an old one for the gold of the next.</summary>
+    [Fact]
+    public async Task An_offer_to_a_hero_ends_with_his_search()
+    {
+        await using var service = await TestService.Start();
+        service.Register("H1");
+        using var line = await SocketLine.Open(service.Address, "/events/mmk", (string)service.Matches.Search("H1", "TextMatch", hero: true, [])!["socket"]!["jwt"]!);
+        await line.Expect("SuitableMatchFoundMessage");
+        service.Matches.Search("H1", "RankMatch", hero: false, []);
+        await line.Tell("hero_accept_match", "");
+        await line.Expect("MatchNotFoundMessage");
+        Assert.Empty(service.Settled);
+        Assert.True(service.Matches.IsSearching("H1"));
+    }
+
     [Fact]
     public async Task A_hero_takes_over_a_seat()
     {

@@ -92,7 +92,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         return true;
     }
 
-    public void EndStake(string playerId, bool matchCame) => Settled.Enqueue((playerId, matchCame));
+    public void EndStake(string playerId, int gold, bool matchCame) => Settled.Enqueue((playerId, matchCame));
 
     public void GiveStakesBack()
     {

@@ -14,7 +14,8 @@ public sealed class VillageFriendTests
         service.LetGrow(mira);
         await mira.Post("v1/api/pf/inventory/send-gift", new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" });
         var price = service.Parts.GetRequiredService<GameData>().Catalogue.Find("SmallBox")!.Price("GM");
-        Assert.Equal(price, service.Parts.GetRequiredService<Boards>().Total(service.Parts.GetRequiredService<Store>().Find<Player>(mira.Id)!, "Rich"));
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.Equal(price, store.Run(() => service.Parts.GetRequiredService<Boards>().Total(store.Find<Player>(mira.Id)!, "Rich")));
     }
 
     [Fact]

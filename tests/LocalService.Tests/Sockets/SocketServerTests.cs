@@ -99,8 +99,37 @@ public sealed class SocketServerTests : IAsyncLifetime
         Assert.Equal(2, log.Count(line => line.Unknown));
     }
 
+    /// <summary>What waits for somebody who doesn't read would fill the service's memory.</summary>
+    [Fact]
+    public async Task Whoever_doesnt_read_loses_his_connection()
+    {
+        using var socket = new ClientWebSocket();
+        socket.Options.SetRequestHeader("Authorization", "secret");
+        await socket.ConnectAsync(new Uri(address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), TestContext.Current.CancellationToken);
+        await socket.SendAsync(Encoding.UTF8.GetBytes("40/events/echo,"), WebSocketMessageType.Text, true, TestContext.Current.CancellationToken);
+        await Village.Until(() => Task.FromResult(echo.IsOnline("P1")));
+        for (var packet = 0; packet < 3000; packet++)
+            echo.Send("P1", "said", new string('x', 10_000));
+        await echo.LeftBy.Task.WaitAsync(TimeSpan.FromSeconds(10), TestContext.Current.CancellationToken);
+    }
+
+    [Fact]
+    public void Of_too_many_connections_of_one_player_the_oldest_ends()
+    {
+        var (lines, closed) = (new OpenLines(), new HashSet<int>());
+        for (var line = 0; line < 50; line++)
+        {
+            var number = line;
+            lines.Add(line == 0 ? "P2" : "P1", () => closed.Add(number));
+        }
+
+        Assert.Equal(Enumerable.Range(1, closed.Count), closed.Order());
+        Assert.InRange(closed.Count, 10, 40);
+    }
+
     [Theory]
     [InlineData("4")]
+    [InlineData("42/events/echo,[\"say\",{\"text\":\"\\ud800\"}]")]
     [InlineData("42/events/echo,[")]
     [InlineData("42/events/echo,{\"a\":1}")]
     [InlineData("42/events/echo,[[[[1]]]]")]

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Text;
 using Concentus;
 using Concentus.Enums;
 
@@ -12,7 +13,21 @@ public static class OpusFile
     // the codec needs 80 ms to settle
     private const int RunUp = 3840;
 
-    public static void Write(string path, float[] left, float[] right, bool loop)
+    // the first two pages, which describe the sound, end before this
+    private const int Heads = 256;
+
+    /// <summary>Whether a file was written with this mark.</summary>
+    public static bool Has(string path, string mark)
+    {
+        if (!File.Exists(path))
+            return false;
+        using var file = File.OpenRead(path);
+        var start = new byte[Heads];
+        return start.AsSpan(0, file.ReadAtLeast(start, Heads, throwOnEndOfStream: false)).IndexOf(Encoding.UTF8.GetBytes(mark)) >= 0;
+    }
+
+    /// <summary>Writes a sound; the mark tells later what it was made from.</summary>
+    public static void Write(string path, float[] left, float[] right, bool loop, string mark = "")
     {
         var encoder = OpusCodecFactory.CreateEncoder(48000, 2, OpusApplication.OPUS_APPLICATION_AUDIO);
         encoder.Bitrate = 128_000;
@@ -27,7 +42,7 @@ public static class OpusFile
 
         var file = new OggFile();
         file.Add(Head(skipped));
-        file.Add(Tags());
+        file.Add(Tags(mark));
         var input = new float[Packet * 2];
         var output = new byte[4000];
         for (var start = 0; start < total; start += Packet)
@@ -45,7 +60,9 @@ public static class OpusFile
             file.Add(output[..encoder.Encode(input, Packet, output, output.Length)], Math.Min(start + Packet, total));
         }
 
-        File.WriteAllBytes(path, file.Finish());
+        // a build that is broken off leaves no half sound behind
+        File.WriteAllBytes(path + ".new", file.Finish());
+        File.Move(path + ".new", path, overwrite: true);
     }
 
     private static byte[] Head(int skipped)
@@ -59,5 +76,7 @@ public static class OpusFile
         return head;
     }
 
-    private static byte[] Tags() => [.. "OpusTags"u8, 10, 0, 0, 0, .. "Duskhollow"u8, 0, 0, 0, 0];
+    private static byte[] Tags(string mark) => [.. "OpusTags"u8, .. Text("Duskhollow"), 1, 0, 0, 0, .. Text("MADEFROM=" + mark)];
+
+    private static byte[] Text(string text) => [(byte)text.Length, 0, 0, 0, .. Encoding.UTF8.GetBytes(text)];
 }

@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>Random numbers that are the same at every build.</summary>
+/// <summary>Pseudorandom numbers (xorshift64*) that are the same at every build.</summary>
 public sealed class Dice(ulong seed)
 {
     private ulong state = Stir(seed + 0x9e3779b97f4a7c15) | 1;

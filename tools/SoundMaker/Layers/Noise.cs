@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>Wind, cloth, breath: all frequencies at once.</summary>
+/// <summary>White, pink and brown noise: wind, cloth, breath.</summary>
 public sealed class Noise : Source
 {
     private readonly string color;

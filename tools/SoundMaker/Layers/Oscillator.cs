@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>Even waves, alone or as a crowd of slightly different voices.</summary>
+/// <summary>An oscillator: even waves, alone or as a crowd of slightly different voices.</summary>
 public sealed class Oscillator : Source
 {
     private readonly string shape;

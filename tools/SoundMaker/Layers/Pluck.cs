@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>A plucked string: a short loop that grows duller each time round.</summary>
+/// <summary>A plucked string (Karplus-Strong synthesis): a short loop that grows duller each time round.</summary>
 public sealed class Pluck(Statement line) : Source
 {
     private readonly Curve frequency = line.Curve("f", pitched: true) ?? new Curve("1x", true, line);

@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>Struck things: bells, wood, glass, skins. A sum of tones that die away one after the other.</summary>
+/// <summary>Modal synthesis of struck things: bells, wood, glass, skins. A sum of tones that die away one after the other.</summary>
 public sealed class Ring : Source
 {
     private readonly Melody melody;

@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>A throat: puffs of air, coloured by a mouth that glides from vowel to vowel.</summary>
+/// <summary>Formant synthesis of a throat: puffs of air, coloured by a mouth that glides from vowel to vowel.</summary>
 public sealed class Voice : Source
 {
     private static readonly double[] widths = [80, 100, 130, 160, 200];

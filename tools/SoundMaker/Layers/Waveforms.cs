@@ -20,7 +20,7 @@ public struct Saw : IWaveform
 {
     public readonly double Next(double phase, double step) => 2 * phase - 1 - Corner(phase, step);
 
-    /// <summary>Rounds a jump at the phase 0 off, so that it makes no false tones.</summary>
+    /// <summary>Rounds a jump at the phase 0 off (PolyBLEP), so that there is no aliasing.</summary>
     public static double Corner(double phase, double step)
     {
         if (phase < step)

@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>Turns the loudest moments down before they come, so that nothing is clipped.</summary>
+/// <summary>A look-ahead limiter: turns the loudest moments down before they come, so that nothing is clipped.</summary>
 public static class Limiter
 {
     private const float Ceiling = 0.84f;

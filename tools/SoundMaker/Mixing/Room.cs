@@ -1,6 +1,6 @@
 namespace Duskhollow.SoundMaker;
 
-/// <summary>The room in which a sound is heard: sixteen echoes that feed each other.</summary>
+/// <summary>The reverb of a room: a feedback delay network, sixteen echoes that feed each other.</summary>
 public sealed class Room
 {
     private const int Lines = 16;

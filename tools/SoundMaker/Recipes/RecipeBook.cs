@@ -7,6 +7,9 @@ public sealed class RecipeBook
     private readonly Dictionary<string, List<Layer>> instruments = [];
     private readonly Dictionary<string, Sound> sounds = [];
 
+    // all lines that a thing is made by, with those of whatever they name
+    private readonly Dictionary<string, string> texts = [];
+
     public RecipeBook(string folder)
     {
         var blocks = Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).SelectMany(ReadBlocks).ToList();
@@ -50,15 +53,19 @@ public sealed class RecipeBook
         if (head.Names.Length == 0)
             throw head.Wrong($"this {head.Word} has no name");
         var name = head.Names[0];
+        var text = string.Join('\n', block.Select(line => line.Line));
+        text += string.Concat(text.Split([' ', '=', '\n']).Distinct().Select(word => texts.GetValueOrDefault(word)));
         var isNew = head.Word switch
         {
             "modes" => modes.TryAdd(name, [.. head.Names.Skip(1).Select(mode => ReadMode(mode, head))]),
             "instrument" => instruments.TryAdd(name, [.. block.Skip(1).Select(ReadLayer)]),
-            _ => sounds.TryAdd(name, new Sound(block, this)),
+            _ => sounds.TryAdd(name, new Sound(block, this) { Recipe = text }),
         };
         if (!isNew)
             throw head.Wrong($"there are two of '{name}'");
         head.Finish();
+        if (head.Word != "sound")
+            texts[name] = texts.GetValueOrDefault(name) + text;
     }
 
     private Layer ReadLayer(Statement line) =>

@@ -40,6 +40,9 @@ public sealed class Sound
 
     public bool Loops { get; }
 
+    /// <summary>All lines that it is made by, those of its instruments and materials too.</summary>
+    public required string Recipe { get; init; }
+
     /// <summary>Plays everything that the recipe asks for, on all cores. The same take is the same each time.</summary>
     public Mix Play()
     {

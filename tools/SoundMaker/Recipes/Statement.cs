@@ -12,6 +12,7 @@ public sealed class Statement
     private Statement(string place, string text)
     {
         this.place = place;
+        Line = text;
         var halves = text.Split(" : ", 2);
         Pattern = halves.Length == 2 ? halves[1].Trim() : null;
         var words = halves[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -24,6 +25,9 @@ public sealed class Statement
                 throw Wrong($"'{word[..at]}' stands here twice");
         }
     }
+
+    /// <summary>The whole of it, without comments.</summary>
+    public string Line { get; }
 
     public string Word { get; }
 

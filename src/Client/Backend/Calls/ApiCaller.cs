@@ -12,15 +12,9 @@ public abstract class ApiCaller
 
     private static readonly AsyncLocal<bool> isUnasked = new();
 
-    private static readonly HashSet<int> gifts =
-        [PlayfabApiCode.API_SEND_GIFT, PlayfabApiCode.API_SEND_ATTRACTIVE_GIFT, PlayfabApiCode.API_SEND_GIFT_TO_CLAN, PlayfabApiCode.API_CLAN_SEND_GIFT_TO_MEMBERS];
-
     private PlayfabManager _playfabManager = null!;
     private ApiThrottler _apiThrottler = null!;
     private readonly Traffic traffic = new();
-
-    private readonly List<LostAnswer> lost = [];
-    private List<OpenCall> openBefore = [];
 
     /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
     public event Action<PossessionNews>? PossessionsTold;
@@ -52,7 +46,6 @@ public abstract class ApiCaller
         _playfabManager = playfabManager;
         Popups = popupManager;
         _apiThrottler = new ApiThrottler(dataAdmin);
-        openBefore = [.. OpenCalls.All];
         HttpRequest.OnSwitchToProxy = OnSwitchToProxy;
     }
 
@@ -95,88 +88,19 @@ public abstract class ApiCaller
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
         var (isTold, isAsked) = (!request.isSkipErrorHandler, !isUnasked.Value);
         traffic.Pending++;
-        _apiThrottler.AddRequest<T>(request, static _ => { }, async response =>
+        _apiThrottler.AddRequest<T>(request, static _ => { }, response =>
         {
-            // while there is hope, the player is only told that the game keeps trying
-            if (IsWorthWaiting(response) && ((isTold && isAsked) || endpoint.Is(CallTraits.Pays)))
-                response = await KeepTrying(request, response);
-
-            // a ban or an update concerns the player also when he has asked for nothing, and another device whoever has asked
-            if (response.HasError && ((isTold && (isAsked || response.HasSpecialError)) || (response.responseCode == HttpSpecialCode.CONFLICTED && IsLoggedIn)))
+            // a ban, an update or another device concerns the player also when he has asked for nothing
+            if (response.HasError && isTold && (isAsked || response.HasSpecialError))
                 OnFailure(response);
             traffic.Pending--;
             traffic.Answered = Game.Current.Real.Time;
             if (response is { HasError: false, result.possessions: { } news })
                 PossessionsTold?.Invoke(news);
-            if (response.isPromised || (response.mayBeDone && endpoint.Is(CallTraits.Pays)))
-                lost.Add(new LostAnswer(request, () => AskForAnswer<T>(request)));
             done.SetResult(response);
         }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;
     }
-
-    private bool IsLoggedIn => Player.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn;
-
-    // log-in and loading screen have words of their own for a broken line
-    private bool IsWorthWaiting<T>(HttpResponse<T> response) =>
-        (response.mayBeDone || response.isNeeded) && IsLoggedIn && !GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame();
-
-    /// <summary>Waits for the line to come back, so that whatever the player has begun goes on as if it had never been away.</summary>
-    private async Task<HttpResponse<ServerResponseData<T>>> KeepTrying<T>(HttpRequest request, HttpResponse<ServerResponseData<T>> failed)
-    {
-        var setting = Player.clientSettingSystemData.setting.technicalSetting;
-        var end = Game.Current.Real.Time + setting.secondsToKeepTrying;
-        UtilityUI.KeepWaiting(request, true);
-        try
-        {
-            while (Game.Current.Real.Time < end)
-            {
-                await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
-                if (await HttpRequestBuilder.Repeat<T>(request, setting) is { } answer)
-                    return answer;
-            }
-        }
-        finally
-        {
-            UtilityUI.KeepWaiting(request, false);
-        }
-
-        return failed;
-    }
-
-    /// <summary>Asks what became of all that the player was promised to hear about.</summary>
-    public async Task<IReadOnlyList<LateAnswer>> AskForLostAnswers()
-    {
-        var answers = new List<LateAnswer>();
-        lost.RemoveAll(static answer => !HttpRequestBuilder.IsUnanswered(answer.Request));
-        foreach (var (_, ask) in lost.ToArray())
-            if (await ask() is { } answer)
-                answers.Add(answer);
-        return answers;
-    }
-
-    /// <summary>
-    /// Asks for the answers before which the game had ended. Only what has brought something is worth a word, and a gift that hasn't gone out: the rest can be seen.
-    /// </summary>
-    public async Task<LateAnswer?> AskForOpenCalls()
-    {
-        while (openBefore is [var call, ..])
-        {
-            var at = call.Path.IndexOf('/');
-            var request = Prepare(new Endpoint<object>(HttpRequest.Method.POST, call.Code, call.Path[..at], call.Path[(at + 1)..], CallTraits.Quiet), Token);
-            HttpRequestBuilder.StandFor(request, call.Id);
-            if (await AskForAnswer<object>(request) is not { } answer)
-                return null;
-            openBefore.Remove(call);
-            if (answer.IsDone ? answer.Changed.Any(static thing => thing.came > 0) : gifts.Contains(call.Code))
-                return answer with { IsGift = gifts.Contains(call.Code) };
-        }
-
-        return null;
-    }
-
-    private async Task<LateAnswer?> AskForAnswer<T>(HttpRequest request) =>
-        await HttpRequestBuilder.AskForAnswer<T>(request, Player.clientSettingSystemData.setting.technicalSetting) is { } response ? new LateAnswer(!response.HasError, response.result?.possessions?.changed ?? []) : null;
 
     /// <summary>A call has failed, and whoever made it leaves it to the service to tell the player.</summary>
     protected abstract void OnFailure<T>(HttpResponse<ServerResponseData<T>> response);
@@ -187,8 +111,6 @@ public abstract class ApiCaller
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
             .SetSkipErrorHandler(IsQuiet || endpoint.Is(CallTraits.Quiet));
-        (request.isReading, request.isNeeded) = (endpoint.Is(CallTraits.Reads), endpoint.Is(CallTraits.Needed));
-        request.isKept = endpoint.Verb == HttpRequest.Method.POST && !endpoint.Is(CallTraits.Reads | CallTraits.Needed | CallTraits.Rooms | CallTraits.Upload | CallTraits.FunctionKey);
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else
@@ -205,8 +127,6 @@ public abstract class ApiCaller
     private static string Query(Dictionary<string, object?> parameters) => parameters.Count == 0 ? "" : "?" + string.Join('&', parameters.Select(static pair =>
         pair.Key + "=" + Uri.EscapeDataString(Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "")));
 
-    private sealed record LostAnswer(HttpRequest Request, Func<Task<LateAnswer?>> Ask);
-
     /// <summary>Shared with those that call quietly.</summary>
     private sealed class Traffic
     {
@@ -214,14 +134,4 @@ public abstract class ApiCaller
 
         public double Answered { get; set; }
     }
-}
-
-/// <summary>What became of a call whose answer was lost, and what it has changed of the player's possessions.</summary>
-public sealed record LateAnswer(bool IsDone, IReadOnlyList<ChangedThing> Changed)
-{
-    /// <summary>Whether the call was to give something to somebody.</summary>
-    public bool IsGift { get; init; }
-
-    /// <summary>What the player reads until then.</summary>
-    public static string Promise => $"{Utilities.GetLocalize("NETWORK_ERROR")}\n{Utilities.GetLocalize("MAY_BE_DONE")}";
 }

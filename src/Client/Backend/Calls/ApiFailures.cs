@@ -44,19 +44,13 @@ public static class ApiFailures
                         break;
                     if (isAnswer)
                         api.Popups.ShowPopupGenericError(message);
-                    else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
-                        api.Popups.ShowPopupGenericError(trouble.ToString());
-                    else if (response.responseResult == ResponseResult.ConnectionError && response.mayBeDone)
-                    {
-                        response.isPromised = true;
-                        api.Popups.ShowPopupGenericError(LateAnswer.Promise);
-                    }
-                    else if (response.responseResult == ResponseResult.ConnectionError && !response.isNeeded)
-                        Notices.Show(message);
-                    else if (response.responseResult == ResponseResult.ConnectionError)
-                        api.Popups.ShowPopupGenericError(message);
                     else
-                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
+                    {
+                        // a full disk isn't the internet
+                        var trouble = response.responseResult == ResponseResult.ConnectionError ? VillageTrouble.Now : null;
+                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{trouble?.ToString() ?? message} ({response.error})");
+                    }
+
                     break;
             }
         }
@@ -83,7 +77,7 @@ public static class ApiFailures
 
             // this window's session is over: all that is left to do here is to log in again
             if (errorCode == HttpSpecialCode.CONFLICTED && api.Player.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn)
-                callback ??= () => _ = Waiting.During("ApiService", api.Player.Logout);
+                callback ??= () => Waiting.During("ApiService", api.Player.Logout).Forget();
             var (text, hasLink) = errorCode switch
             {
                 HttpSpecialCode.BANNED => ("BANNED_FOREVER", true),
@@ -118,6 +112,6 @@ public static class ApiFailures
             .Replace("{ts_deletion_schedule}", left);
         if (PopupManager.IsTelling(text))
             return;
-        api.Popups.ShowPopupGenericConfirm(text, () => _ = api.RequestRestoreAccount(playerId, callback), "NOTICE", callback);
+        api.Popups.ShowPopupGenericConfirm(text, () => api.RequestRestoreAccount(playerId, callback).Forget(), "NOTICE", callback);
     }
 }

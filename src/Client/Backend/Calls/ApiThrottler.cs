@@ -17,7 +17,7 @@ public sealed class ApiThrottler
     /// <summary>Puts a call into the queue, or starts it at once. The answer, good or bad, goes to <paramref name="onCompleted"/>.</summary>
     public void AddRequest<T>(HttpRequest httpRequest, OnRequestError<T> onRequestError, Action<HttpResponse<ServerResponseData<T>>>? onCompleted, bool isProcessImmediately)
     {
-        var call = new ApiCallData(httpRequest, () => _ = Excute(httpRequest, onRequestError, onCompleted));
+        var call = new ApiCallData(httpRequest, () => Excute(httpRequest, onRequestError, onCompleted).Forget());
         if (isProcessImmediately)
         {
             call.ExcuteCall();

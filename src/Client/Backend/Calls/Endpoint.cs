@@ -23,15 +23,6 @@ internal enum CallTraits
 
     /// <summary>Shows a key of its own instead of the player's token.</summary>
     FunctionKey = 32,
-
-    /// <summary>Only fetches something for a screen, though it's a POST: a passing notice of its failure is enough.</summary>
-    Reads = 64,
-
-    /// <summary>Pays for something. When the answer is lost, the caller says that the player will hear whether it has worked.</summary>
-    Pays = 128,
-
-    /// <summary>Only fetches something, too, but without it the game can't go on: its failure is told in a dialog.</summary>
-    Needed = 256,
 }
 
 /// <summary>One call that the game service knows. Its keys stand in the query of a GET or DELETE and in the JSON body of a POST, in this order.</summary>

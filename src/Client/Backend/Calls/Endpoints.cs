@@ -15,9 +15,9 @@ internal static class Endpoints
     private const string Client = "p/ex";
 
     // Log-in and account
-    public static readonly Endpoint<VlmAuthData> RefreshAccessToken = new(POST, API_REFRESH_ACCESS_TOKEN, Client, "Client/ReloadToken", OwnScheme | Needed);
+    public static readonly Endpoint<VlmAuthData> RefreshAccessToken = new(POST, API_REFRESH_ACCESS_TOKEN, Client, "Client/ReloadToken", OwnScheme);
     public static readonly Endpoint<object> RegisterPushNotifcation = new(POST, API_REGISTER_PUSH, Client, "Client/UpdateThirdPartyInfo");
-    public static readonly Endpoint<LoginResult> LoginWithCustomId = new(POST, API_LOGIN_CUSTOM_ID, Client, "Client/LoginWithCustomID", Needed);
+    public static readonly Endpoint<LoginResult> LoginWithCustomId = new(POST, API_LOGIN_CUSTOM_ID, Client, "Client/LoginWithCustomID");
     public static readonly Endpoint<SendMailResponseData> SendMailOTP = new(POST, API_SEND_OTP, Auth, "send-otp", OwnScheme | FunctionKey, "email");
     public static readonly Endpoint<LoginResult> VerifyCodeOTP = new(POST, API_LOGIN_WITH_OTP, Auth, "login-with-otp", OwnScheme | FunctionKey, "email", "otp");
     public static readonly Endpoint<LoginResult> RefreshAccessTokenForEmail = new(POST, API_REFRESH_TOKEN, Auth, "refresh-token", OwnScheme | FunctionKey, "SessionTicket");
@@ -26,8 +26,8 @@ internal static class Endpoints
     public static readonly Endpoint<object> Logout = new(POST, API_LOG_OUT, Auth, "logout");
     public static readonly Endpoint<object> DeleteAccount = new(POST, API_DELETE_ACCOUNT, Player, "player/delete-account");
     public static readonly Endpoint<object> RestoreAccount = new(POST, API_RESTORE_ACCOUNT, Player, "player/restore-account", "player_id");
-    public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", Needed, "PlayFabId");
-    public static readonly Endpoint<CheckLogInMulDeviceResponse> CheckLoginMultipleDevices = new(POST, API_CHECK_LOGIN_MULTIPLE_DEVICES, Player, "auth/check-login-mul-device", Needed);
+    public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", "PlayFabId");
+    public static readonly Endpoint<CheckLogInMulDeviceResponse> CheckLoginMultipleDevices = new(POST, API_CHECK_LOGIN_MULTIPLE_DEVICES, Player, "auth/check-login-mul-device");
     public static readonly Endpoint<object> UpdateUserCountryCode = new(POST, API_UPDATE_COUNTRY_CODE, Client, "Client/UpdateUserCountryCode", "new_country_code");
     public static readonly Endpoint<object> UpdateUserCountryCodeForThaiApp = new(POST, API_UPDATE_COUNTRY_CODE_FOR_THAI_APP, Client, "Client/UpdateUserCountryCodeForThaiApp", "new_country_code");
 
@@ -36,19 +36,18 @@ internal static class Endpoints
     public static readonly Endpoint<object> UploadCustomAvatar = new(POST, API_UPLOAD_AVATAR, Api, "file-upload", Upload);
     public static readonly Endpoint<object> ApplyAvatarForValidate = new(POST, API_VALIDATE_AVATAR, Api, "avatar/", "path");
     public static readonly Endpoint<object> ChangeAvatar = new(POST, API_UPDATE_AVATAR, Player, "player/update-avatar", "avatar_id", "path");
-    public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo", Needed);
-    public static readonly Endpoint<GetPlayerCombinedInfoResult> LookAtPlayer = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo", Reads);
-    public static readonly Endpoint<GetUserDataResult> GetuserReadOnlyData = new(POST, API_GET_USER_READ_ONLY_DATA, Client, "Client/GetUserReadOnlyData", Reads, "Keys", "PlayFabId");
+    public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo");
+    public static readonly Endpoint<GetUserDataResult> GetuserReadOnlyData = new(POST, API_GET_USER_READ_ONLY_DATA, Client, "Client/GetUserReadOnlyData", "Keys", "PlayFabId");
     public static readonly Endpoint<UpdatePlayerInfoAfterCreatedResult> UpdateDisplayNameAfterCreated = new(POST, API_UPDATE_DISPLAY_NAME_AFTER_CREATED, Client, "Client/UpdateUserTitleDisplayName", "DisplayName");
     public static readonly Endpoint<object> UpdateGenderAfterCreated = new(POST, API_UPDATE_GENDER_AFTER_CREATED, Client, "Client/UpdateUserData", "Gender");
     public static readonly Endpoint<object> ChangeNickname = new(POST, API_CHANGE_NICKNAME, Player, "player/update-nickname", "new_nickname");
     public static readonly Endpoint<object> ChangeUsername = new(POST, API_CHANGE_USER_NAME, Player, "player/change-display-name", "new_user_name");
     public static readonly Endpoint<object> UpdateUserPublisherData = new(POST, API_UPDATE_PUBLISHER_DATA, Client, "Client/UpdateUserPublisherData", OwnScheme, "Data", "Permission");
-    public static readonly Endpoint<GetUserDataResult> GetUserPublisherData = new(POST, API_GET_PUBLISHER_DATA, Client, "Client/GetUserPublisherData", OwnScheme | Reads, "Keys", "PlayFabId");
+    public static readonly Endpoint<GetUserDataResult> GetUserPublisherData = new(POST, API_GET_PUBLISHER_DATA, Client, "Client/GetUserPublisherData", OwnScheme, "Keys", "PlayFabId");
     public static readonly Endpoint<UpdatePlayerInfoAfterCreatedResult> UpdateNewPlayerInfo = new(POST, API_UPDATE_NEW_PLAYER_INFO, Client, "Client/UpdateNewPlayerInfo", Quiet, "DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin");
     public static readonly Endpoint<object> WritePlayerEvent = new(POST, API_WRITE_PLAYER_EVENT, Client, "Client/WritePlayerEvent", "EventName", "Body");
-    public static readonly Endpoint<object> GetReadOnlyData = new(POST, API_GET_READ_ONLY_DATA, Player, "player/read-only-data", Reads, "keys", "scope");
-    public static readonly Endpoint<PlayerAttractiveGiftCollection> GetPlayerAttractiveGiftCollection = new(POST, API_GET_ATTRACTIVE_GIFT_COLLECTION, Api, "pf/player/get_attractive_gift", Reads, "player_id");
+    public static readonly Endpoint<object> GetReadOnlyData = new(POST, API_GET_READ_ONLY_DATA, Player, "player/read-only-data", "keys", "scope");
+    public static readonly Endpoint<PlayerAttractiveGiftCollection> GetPlayerAttractiveGiftCollection = new(POST, API_GET_ATTRACTIVE_GIFT_COLLECTION, Api, "pf/player/get_attractive_gift", "player_id");
     public static readonly Endpoint<SendAttractiveGiftResponse> SendAttractiveGift = new(POST, API_SEND_ATTRACTIVE_GIFT, Api, "pf/player/send_attractive_gift", "target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive");
 
     // Mail and reports
@@ -61,30 +60,30 @@ internal static class Endpoints
     public static readonly Endpoint<object> ClaimMail = new(POST, API_CLAIM_GIFT_MAIL, Player, "inventory/claim-gift", "MailId");
 
     // Friends and search
-    public static readonly Endpoint<GetFriendsListResult> GetFriendList = new(POST, API_GET_FRIEND_LIST, Client, "Client/GetFriendsList", Reads, "for_friend_leaderboard");
-    public static readonly Endpoint<GetFriendsListResult> GetFriendListPaging = new(POST, API_GET_FRIEND_LIST_PAGING, Client, "Client/GetFriendsListPaging", Reads, "page_index", "page_size");
+    public static readonly Endpoint<GetFriendsListResult> GetFriendList = new(POST, API_GET_FRIEND_LIST, Client, "Client/GetFriendsList", "for_friend_leaderboard");
+    public static readonly Endpoint<GetFriendsListResult> GetFriendListPaging = new(POST, API_GET_FRIEND_LIST_PAGING, Client, "Client/GetFriendsListPaging", "page_index", "page_size");
     public static readonly Endpoint<object> DoFriendAction = new(POST, API_FRIEND_ACTION, Player, "friend", "type", "friend_playfab_id", "tie");
-    public static readonly Endpoint<object> SearchClanOrPlayer = new(POST, API_SEARCH_CLAN_OR_PLAYER, Client, "search", OwnScheme | Reads);
+    public static readonly Endpoint<object> SearchClanOrPlayer = new(POST, API_SEARCH_CLAN_OR_PLAYER, Client, "search", OwnScheme);
 
     // Possessions, purchases and adverts
     public static readonly Endpoint<MonthlyCardDataResponse> GetMonthlyCard = new(GET, API_GET_MONTHLY_CARD_END_POINT, Api, "monthly_card/get_list", OwnScheme);
     public static readonly Endpoint<MonthlyCardClaimRewardResponse> ClaimMonthlyCard = new(POST, API_CLAIM_MONTHLY_CARD, Api, "monthly_card/claim", OwnScheme, "ItemId");
-    public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce | Needed, "CatalogVersion");
-    public static readonly Endpoint<GetUserInventoryResult> GetUserInventory = new(POST, API_GET_USER_INVENTORY, Client, "Client/GetUserInventory", Reads);
+    public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce, "CatalogVersion");
+    public static readonly Endpoint<GetUserInventoryResult> GetUserInventory = new(POST, API_GET_USER_INVENTORY, Client, "Client/GetUserInventory");
     public static readonly Endpoint<EquipSkinResponse> EquipSkin = new(POST, API_EQUIP_SKIN, Player, "inventory/equip-skin", "Equip");
     public static readonly Endpoint<object> UseFragment = new(POST, API_USE_FRAGMENT, Player, "inventory/fragment", "fragment", "type", "number_time");
     public static readonly Endpoint<EquipResponse> EquipAccessory = new(POST, API_EQUIP_ACCESSORY, Player, "inventory/equip-frame", "item_id", "is_remove");
     public static readonly Endpoint<EquipResponse> EquipIngameEffect = new(POST, API_CHANGE_INGAME_EFFECT, Player, "inventory/equip-ingame-effect", "item_id", "is_remove");
-    public static readonly Endpoint<object> BuyItemShopDaily = new(POST, API_BUY_ITEM_IN_SHOP_DAILY, Player, "inventory/shop-daily", Quiet | Pays, "item_id");
+    public static readonly Endpoint<object> BuyItemShopDaily = new(POST, API_BUY_ITEM_IN_SHOP_DAILY, Player, "inventory/shop-daily", Quiet, "item_id");
     public static readonly Endpoint<object> ExchangeDuplicateItems = new(POST, API_EXCHANGE_DUPLICATE_ITEMS, Player, "inventory/exchange-duplicate-items");
     public static readonly Endpoint<EquipResponse> EquipProfileTag = new(POST, API_EQUIP_PROFILE_TAG, Player, "inventory/equip-profile-tag", "profile_tag_id");
     public static readonly Endpoint<EquipResponse> UnequipProfileTag = new(POST, API_UNEQUIP_PROFILE_TAG, Player, "inventory/unequip-profile-tag", "profile_tag_id");
     public static readonly Endpoint<EquipResponse> EquipCharm = new(POST, API_EQUIP_CHARM, Player, "inventory/equip-charm", "charm_id");
     public static readonly Endpoint<EquipResponse> UnequipCharm = new(POST, API_UNEQUIP_CHARM, Player, "inventory/unequip-charm", "charm_id");
-    public static readonly Endpoint<GrantedItemsResult> PurchaseListItem = new(POST, API_PURCHASE_ITEM, Client, "Client/PurchaseItem", Quiet | Pays, "ls_purchase_request");
+    public static readonly Endpoint<GrantedItemsResult> PurchaseListItem = new(POST, API_PURCHASE_ITEM, Client, "Client/PurchaseItem", Quiet, "ls_purchase_request");
     public static readonly Endpoint<ItemInstance> ConsumeItem = new(POST, API_CONSUME_ITEM, Client, "Client/ConsumeItem", "ItemInstanceId", "ConsumeCount");
     public static readonly Endpoint<GrantedItemsResult> UnlockContainerItem = new(POST, API_UNLOCK_CONTAINER_ITEM, Client, "Client/UnlockContainerItem", "ContainerItemId");
-    public static readonly Endpoint<GetAdPlacementsResult> GetAdPlacement = new(POST, API_GET_AD_PLACEMENT, Client, "Client/GetAdPlacements", Reads, "Identifier");
+    public static readonly Endpoint<GetAdPlacementsResult> GetAdPlacement = new(POST, API_GET_AD_PLACEMENT, Client, "Client/GetAdPlacements", "Identifier");
     public static readonly Endpoint<RewardAdActivityResult> GetAdRewardActivity = new(POST, API_GET_AD_REWARD, Client, "Client/RewardAdActivity", "PlacementId", "RewardId");
     public static readonly Endpoint<object> GetAdRewardMatch = new(POST, API_GET_MATCH_AD_REWARD, Player, "title/ad-reward-match", "RewardType");
     public static readonly Endpoint<ClaimZodiacCollectionResult> ClaimZodiacCollectionReward = new(POST, API_CLAIM_ZODIAC_COLLECTION_ENDPOINT, Api, "pf/inventory/claim-zodiac-collection-reward", "gender");
@@ -111,10 +110,8 @@ internal static class Endpoints
     public static readonly Endpoint<PWFRoomCountData> GetPWFCustomRoomCount = new(GET, API_GET_CUSTOM_MODE_ROOM_COUNT, Api, "play-with-friend/room-count", Rooms);
     public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms, "host_id", "custom_mode_data");
     public static readonly Endpoint<PWFJoinRoomResponseData> JoinPWFCustomRoom = new(POST, API_PWF_JOIN_ROOM, Api, "play-with-friend/join-with-room-number", Rooms, "target_room_number", "target_room_password");
-    public static readonly Endpoint<object> DeclinePWFInvitation = new(POST, API_PWF_DECLINE_INVITATION, Api, "play-with-friend/decline-invitation", Rooms | Quiet, "join_token");
-    public static readonly Endpoint<object> PromisePWFInvitation = new(POST, API_PWF_PROMISE_INVITATION, Api, "play-with-friend/come-later", Rooms | Quiet, "join_token");
-    public static readonly Endpoint<GetLeaderboardResult> GetLeaderboard = new(POST, API_GET_LEADERBOARD, Client, "Client/GetLeaderboard", Reads);
-    public static readonly Endpoint<GetLeaderboardResult> GetLeaderboardAroundPlayer = new(POST, API_GET_LEADERBOARD_AROUND_PLAYER, Client, "Client/GetLeaderboardAroundPlayer", Reads);
+    public static readonly Endpoint<GetLeaderboardResult> GetLeaderboard = new(POST, API_GET_LEADERBOARD, Client, "Client/GetLeaderboard");
+    public static readonly Endpoint<GetLeaderboardResult> GetLeaderboardAroundPlayer = new(POST, API_GET_LEADERBOARD_AROUND_PLAYER, Client, "Client/GetLeaderboardAroundPlayer");
     public static readonly Endpoint<GetListQuestionUnlockVoice> GetListQuestionUnlockVoiceMode = new(GET, API_GET_LIST_QUESTION_VOICE_QUIZ, Api, "question/get_list_question_unlock_voice");
     public static readonly Endpoint<PostListAnswerUnlockVoice> PostListAnswerUnlockVoice = new(POST, API_POST_ANSWER_VOICE_QUIZ, Api, "question/post_answer_unlock_voice", "lsAnswer");
     public static readonly Endpoint<GetQuestionUnlockVoiceSetting> GetQuestionUnlockVoiceSetting = new(GET, API_GET_QUESTION_VOICE_QUIZ_SETTING, Api, "question/get_setting");
@@ -122,13 +119,13 @@ internal static class Endpoints
     public static readonly Endpoint<List<StageRecord>> GetListStageRecord = new(GET, API_GET_LIST_STAGE_RECORD, Api, "match_history/get_match_list_stage_record", "match_id");
 
     // Battle pass, daily rewards and wheels
-    public static readonly Endpoint<BattlePassResponse> GetBattlePass = new(POST, API_GET_BATTLE_PASS_END_POINT, Api, "battle_pass", OwnScheme | Reads, "season");
+    public static readonly Endpoint<BattlePassResponse> GetBattlePass = new(POST, API_GET_BATTLE_PASS_END_POINT, Api, "battle_pass", OwnScheme, "season");
     public static readonly Endpoint<List<SeasonData>> GetSeasonBattlePass = new(GET, API_GET_SEASON_BATTLE_PASS_END_POINT, Api, "battle_pass/season", OwnScheme);
     public static readonly Endpoint<BattlePassResponse> ActiveSeasonBattlePass = new(POST, API_ACTIVE_SEASON_BATTLE_PASS_END_POINT, Api, "battle_pass/season/active", OwnScheme, "season");
     public static readonly Endpoint<BattlePassResponse> ActivePremiumBattlePass = new(POST, API_ACTIVE_PREMIUM_BATTLE_PASS_END_POINT, Api, "battle_pass/premium/active", OwnScheme, "season", "pack_id");
     public static readonly Endpoint<object> LevelUpPurchase = new(POST, API_LEVEL_UP_BATTLE_PASS_END_POINT, Api, "battle_pass/purchase-exp-up-level", OwnScheme, "current_season_bp");
     public static readonly Endpoint<GrantedItemsResult> ClaimRewardBattlePass = new(POST, API_CLAIM_REWARD_BATTLE_PASS_END_POINT, Api, "battle_pass/claim", OwnScheme, "level", "type", "season");
-    public static readonly Endpoint<DailyLoginResponse> GetDailyLogin = new(POST, API_GET_DAILY_LOGIN, Player, "auth/daily-login", AtOnce | Needed);
+    public static readonly Endpoint<DailyLoginResponse> GetDailyLogin = new(POST, API_GET_DAILY_LOGIN, Player, "auth/daily-login", AtOnce);
     public static readonly Endpoint<object> ClaimDailyQuest = new(POST, API_CLAIM_DAILY_QUEST, Player, "inventory/claim-daily-quest", "QuestId", "IsBigReward");
     public static readonly Endpoint<List<SpinResult>> SpinRoiSpinner = new(POST, API_SPIN, Wheels, "spin", "quantity", "currency_id", "spinner_id");
     public static readonly Endpoint<object> ResetRoiSpinner = new(POST, API_RESET_ROI_SPIN, Wheels, "reset-skin-reward-index", "currency_id", "spinner_id");
@@ -143,8 +140,8 @@ internal static class Endpoints
     public static readonly Endpoint<List<EventMenuData>> GetListEvents = new(GET, API_GET_LIST_EVENT, Api, "events", OwnScheme | AtOnce);
     public static readonly Endpoint<EventMenuData> GetEventDetails = new(GET, API_GET_EVENT_DETAIL, Api, "events/{0}", OwnScheme);
     public static readonly Endpoint<GrantedItemsResult> ClaimEventCheckinReward = new(GET, API_CLAIM_EVENT_CHECKIN_REWARD, Api, "events/{0}/claim-checkin", OwnScheme);
-    public static readonly Endpoint<BigEventData> GetEventBig = new(POST, API_GET_EVENT_BIG_ENDPOINT, Api, "event-big/get-event", Reads, "event_id");
-    public static readonly Endpoint<BigEventShopResponseData> GetEventBigShop = new(POST, API_GET_EVENT_BIG_SHOP_ENDPOINT, Api, "event-big/shop", Reads, "event_id");
+    public static readonly Endpoint<BigEventData> GetEventBig = new(POST, API_GET_EVENT_BIG_ENDPOINT, Api, "event-big/get-event", "event_id");
+    public static readonly Endpoint<BigEventShopResponseData> GetEventBigShop = new(POST, API_GET_EVENT_BIG_SHOP_ENDPOINT, Api, "event-big/shop", "event_id");
     public static readonly Endpoint<BigEventConfigData> GetEventBigConfig = new(GET, API_GET_EVENT_BIG_CONFIG_ENDPOINT, Api, "event-big/get-event-config");
     public static readonly Endpoint<BigEventRollResult> RollEventBig = new(POST, API_EVENT_BIG_ROLL_ENDPOINT, Api, "event-big/roll-dice", Quiet, "event_id", "gender");
     public static readonly Endpoint<ExchangeBigEventCurrencyResponse> ExchangeBigEventCurrency = new(POST, API_EVENT_BIG_EXCHANGE_CURRENCY_ENDPOINT, Api, "event-big/purchase-dice", "event_id", "amount");
@@ -155,7 +152,7 @@ internal static class Endpoints
     public static readonly Endpoint<SmallSpinRewardResponse> SpinEventSmall = new(POST, API_EVENT_SMALL_SPIN_ENDPOINT, Api, "event-small/spin", "event_id", "quantity");
     public static readonly Endpoint<SmallEventExchangeRewardResponse> ExchangeEventSmall = new(POST, API_EVENT_SMALL_EXCHANGE_ENDPOINT, Api, "event-small/exchange", "event_id", "exchange_id", "quantity");
     public static readonly Endpoint<PurchaseEventSmallTicketResponse> PurchaseEventSmallTicket = new(POST, API_EVENT_SMALL_PURCHASE_TICKET_ENDPOINT, Api, "event-small/purchase-ticket", "event_id", "amount");
-    public static readonly Endpoint<SmallEventShopData> GetEventSmallShop = new(POST, API_EVENT_SMALL_SHOP_ENDPOINT, Api, "event-small/shop", Reads, "event_id");
+    public static readonly Endpoint<SmallEventShopData> GetEventSmallShop = new(POST, API_EVENT_SMALL_SHOP_ENDPOINT, Api, "event-small/shop", "event_id");
     public static readonly Endpoint<Dictionary<string, NewComerPlayerEventData>> GetNewComerEventData = new(GET, API_GET_NEWCOMER_EVENT_DATA, Newcomers, "get-ongoing-player-event-data");
     public static readonly Endpoint<NewComerPlayerEventSetting> GetNewComerEventSetting = new(GET, API_GET_NEWCOMER_EVENT_SETTING, Newcomers, "get-event-setting", "event_id");
     public static readonly Endpoint<GrantedItemsResult> ClaimNewComerReward = new(POST, API_CLAIM_NEWCOMER_REWARD, Newcomers, "claim-quest-reward", "event_id", "quest_index");
@@ -167,14 +164,14 @@ internal static class Endpoints
     public static readonly Endpoint<JoinClanRes> JoinClan = new(POST, API_REQUEST_JOIN_CLAN, Api, "pf/clan/join");
     public static readonly Endpoint<ClanApplicationResponse> GetClanApplications = new(GET, API_GET_GROUP_APPLICATION_ENDPOINT, Api, "pf/clan/Group/Applications", Quiet);
     public static readonly Endpoint<ClanMembersResponse> GetClanMembers = new(GET, API_GET_GROUP_MEMBERS_ENDPOINT, Api, "pf/clan/Group/PlayerInfo", "clan_id");
-    public static readonly Endpoint<GroupDetailResponse> GetGroupDetail = new(POST, API_GET_CLAN_DETAIL, Api, "pf/clan/Group/GroupDetail", Reads);
-    public static readonly Endpoint<Clan> GetOtherClan = new(POST, API_GET_CLAN_OTHER_INFO, Api, "pf/clan/Group/GroupDetail", Reads);
+    public static readonly Endpoint<GroupDetailResponse> GetGroupDetail = new(POST, API_GET_CLAN_DETAIL, Api, "pf/clan/Group/GroupDetail");
+    public static readonly Endpoint<Clan> GetOtherClan = new(POST, API_GET_CLAN_OTHER_INFO, Api, "pf/clan/Group/GroupDetail");
     public static readonly Endpoint<object> PostClanNews = new(POST, API_NEWS_CLAN, Api, "pf/clan/Group/News", "content");
     public static readonly Endpoint<ClanLevelSettingsResponse> GetClanLevelSettings = new(GET, API_CLAN_LEVEL_SETTINGS, Api, "pf/clan/Group/LevelSettings");
     public static readonly Endpoint<ClanShopSkinResponse> GetShopClan = new(GET, API_GET_SHOP_CLAN, Api, "pf/clan/Group/Shop");
     public static readonly Endpoint<List<string>> BuyClanShopItem = new(POST, API_BUY_CLAN_SKIN, Api, "pf/clan/buy-skin-clan", "item_id");
-    public static readonly Endpoint<FundHistoryData> GetClanHistoryFund = new(POST, API_GET_CLAN_HISTORY_FUND, Api, "pf/clan/history-fund", Reads, "EntityToken");
-    public static readonly Endpoint<FundHistoryData> GetClanHistoryFundPaging = new(POST, API_GET_CLAN_HISTORY_FUND_PAGING, Api, "pf/clan/history-fund-paging", Reads, "page_index", "page_size");
+    public static readonly Endpoint<FundHistoryData> GetClanHistoryFund = new(POST, API_GET_CLAN_HISTORY_FUND, Api, "pf/clan/history-fund", "EntityToken");
+    public static readonly Endpoint<FundHistoryData> GetClanHistoryFundPaging = new(POST, API_GET_CLAN_HISTORY_FUND_PAGING, Api, "pf/clan/history-fund-paging", "page_index", "page_size");
     public static readonly Endpoint<object> SendClanGift = new(POST, API_SEND_GIFT_TO_CLAN, Api, "pf/clan/sent-clan-gift", "gift_id");
     public static readonly Endpoint<object> SendClanGiftToMember = new(POST, API_CLAN_SEND_GIFT_TO_MEMBERS, Api, "pf/clan/sent-gift-to-members", "gift_id", "message");
     public static readonly Endpoint<object> ChangeClanAccessory = new(POST, API_CLAN_CHANGE_ACCESSORY, Api, "pf/clan/change-item", "item_id", "clan_id");
@@ -214,8 +211,8 @@ internal static class Endpoints
     public static readonly Endpoint<object> AcceptCoupleMediationRequest = new(POST, API_ACCEPT_COUPLE_MEDIATION_REQUEST, Api, "pf/couple/accept-mediation", OwnScheme, "couple_id");
 
     // What the service tells everybody
-    public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", Needed, "Keys");
-    public static readonly Endpoint<TitleNewsData> GetTitleNews = new(POST, API_GET_TITLE_NEW, Client, "Client/GetTitleNewsAll", OwnScheme | AtOnce | Reads);
+    public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", "Keys");
+    public static readonly Endpoint<TitleNewsData> GetTitleNews = new(POST, API_GET_TITLE_NEW, Client, "Client/GetTitleNewsAll", OwnScheme | AtOnce);
     public static readonly Endpoint<List<MaintainNews>> GetMaintainNews = new(GET, API_MAINTAIN_NOTICE_ENDPOINT, Player, "title/maintenance_notice");
     public static readonly Endpoint<List<ThemeConfig>> GetThemeData = new(GET, API_GET_THEME_ENDPOINT, Api, "events/get-all-theme-ui", OwnScheme | AtOnce);
     public static readonly Endpoint<List<AnnouncementData>> GetAnounments = new(GET, API_GET_ANNOUNCEMNT, Api, "announcement");

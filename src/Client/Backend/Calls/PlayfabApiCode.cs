@@ -182,7 +182,5 @@ public static class PlayfabApiCode
     public const int API_GET_TEST_STORE = 195;
     public const int API_PAY_IN_TEST_STORE = 196;
     public const int API_CLOSE_TEST_PAYMENT = 197;
-    public const int API_PWF_DECLINE_INVITATION = 198;
-    public const int API_PWF_PROMISE_INVITATION = 199;
     public const int API_CLAIM_SEASON_ATTENDANCE = 210;
 }

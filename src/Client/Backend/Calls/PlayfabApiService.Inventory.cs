@@ -2,12 +2,6 @@ namespace Duskhollow;
 
 public sealed partial class PlayfabApiService
 {
-    /// <summary>The text that tells why the last purchase has brought nothing.</summary>
-    public string PurchaseFailure { get; private set; } = "BUY_FAILED";
-
-    /// <summary>Tells why the last purchase has brought nothing.</summary>
-    public void TellPurchaseFailure() => Notices.Show(PurchaseFailure, PurchaseFailure == "BUY_FAILED" ? 1.5f : 4);
-
     public Task<HttpResponse<ServerResponseData<MonthlyCardDataResponse>>> GetMonthlyCard() =>
         Call(Endpoints.GetMonthlyCard);
 
@@ -53,12 +47,8 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<EquipResponse>>> UnequipCharm(string charmId) =>
         Call(Endpoints.UnequipCharm, charmId);
 
-    public async Task<HttpResponse<ServerResponseData<GrantedItemsResult>>> PurchaseListItem(List<ItemPurchaseRequest> purchases)
-    {
-        var response = await Call(Endpoints.PurchaseListItem, purchases);
-        PurchaseFailure = response.mayBeDone ? "BUY_UNSURE" : "BUY_FAILED";
-        return response;
-    }
+    public Task<HttpResponse<ServerResponseData<GrantedItemsResult>>> PurchaseListItem(List<ItemPurchaseRequest> purchases) =>
+        Call(Endpoints.PurchaseListItem, purchases);
 
     public Task<HttpResponse<ServerResponseData<ItemInstance>>> ConsumeItem(string itemId, int quantity) =>
         Call(Endpoints.ConsumeItem, itemId, quantity);

@@ -41,13 +41,6 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<PWFJoinRoomResponseData>>> JoinPWFCustomRoom(string targetRoomNumber, string targetRoomPassword) =>
         Call(Endpoints.JoinPWFCustomRoom, targetRoomNumber, targetRoomPassword);
 
-    /// <summary>Lets the room know that the player doesn't come.</summary>
-    public Task<HttpResponse<ServerResponseData<object>>> DeclinePWFInvitation(string joinToken) =>
-        Call(Endpoints.DeclinePWFInvitation, joinToken);
-
-    /// <summary>Tells the host that the player comes after a match.</summary>
-    public Task<HttpResponse<ServerResponseData<object>>> PromisePWFInvitation(string joinToken) => Call(Endpoints.PromisePWFInvitation, joinToken);
-
     public Task<HttpResponse<ServerResponseData<GetLeaderboardResult>>> GetLeaderboard(Dictionary<string, object?> body) =>
         Send(Endpoints.GetLeaderboard, body);
 

@@ -22,10 +22,6 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<GetPlayerCombinedInfoResult>>> GetPlayerCombinedInfo(Dictionary<string, object?> body) =>
         Send(Endpoints.GetPlayerCombinedInfo, body);
 
-    /// <summary>The same for a screen that only shows it.</summary>
-    public Task<HttpResponse<ServerResponseData<GetPlayerCombinedInfoResult>>> LookAtPlayer(Dictionary<string, object?> body) =>
-        Send(Endpoints.LookAtPlayer, body);
-
     /// <summary>What only the service writes about a player.</summary>
     public Task<HttpResponse<ServerResponseData<GetUserDataResult>>> GetuserReadOnlyData(List<string> lsKey, string playerId) =>
         Call(Endpoints.GetuserReadOnlyData, lsKey, playerId);

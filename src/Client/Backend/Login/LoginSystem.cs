@@ -80,16 +80,13 @@ public sealed partial class LoginSystem : Component
 
     private async Task LogIn(Func<Task<LoginResult?>> ask, Data.LoginMethod method, Action? cbSuccess, Action? cbError)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            if (await ask() is not { } answer)
+            if (!await Waiting.For(Begin()))
             {
                 cbError?.Invoke();
                 return;
             }
-
-            await BeginSession(answer, method);
         }
         catch (TimeoutException error)
         {
@@ -107,11 +104,15 @@ public sealed partial class LoginSystem : Component
             cbError?.Invoke();
             return;
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
 
         cbSuccess?.Invoke();
+
+        async Task<bool> Begin()
+        {
+            if (await ask() is not { } answer)
+                return false;
+            await BeginSession(answer, method);
+            return true;
+        }
     }
 }

@@ -62,7 +62,7 @@ internal static class PlayerRecords
         data.nicknameData.isChangeNickname = data.nicknameData.nickname != "";
         data.profileTag = Text(PlayFabEquipmentKey.ProfileTag) ?? "";
         data.attractiveGiftData = Json<PlayfabPlayerAttractiveGiftData>(PlayFabEquipmentKey.AttractiveGift) ?? new();
-        data.isPrivateInfoInMatch = Text(PlayFabEquipmentKey.PrivateInfoInMatchSetting) is { } hidden && bool.Parse(hidden);
+        data.isPrivateInfoInMatch = Text(PlayFabEquipmentKey.PrivateInfoInMatchSetting) is { } hidden && bool.TryParse(hidden, out var isHidden) && isHidden;
         data.charm = Text(PlayFabEquipmentKey.Charm) ?? "";
 
         string? Text(string key) => stored.GetValueOrDefault(key)?.Value;

@@ -63,7 +63,7 @@ public sealed partial class PlayfabPlayerService
             return;
         var now = NowInMilliseconds.ToString(CultureInfo.InvariantCulture);
         DataManager.SetString(SaveTag.LastTime, now);
-        _ = ApiCaller.Unasked(() => UpdateUserPublishData(new() { [PlayFabEquipmentKey.LastTimeKey] = now }, UserDataPermission.Public));
+        ApiCaller.Unasked(() => UpdateUserPublishData(new() { [PlayFabEquipmentKey.LastTimeKey] = now }, UserDataPermission.Public)).Forget();
     }
 
     /// <summary>Whether a sign of life, in Unix milliseconds, is a fresh one.</summary>

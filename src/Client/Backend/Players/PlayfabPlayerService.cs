@@ -75,7 +75,7 @@ public sealed partial class PlayfabPlayerService
 
     public async Task<GetPlayerCombinedInfoResult?> GetUserCombinedData(string playerId, bool getAccountInfo, bool getReadOnlyData, bool getStatistics)
     {
-        var response = await Api.LookAtPlayer(CreateGetPlayerInfoRequestParam(playerId, false, getAccountInfo, getReadOnlyData, getStatistics));
+        var response = await Api.GetPlayerCombinedInfo(CreateGetPlayerInfoRequestParam(playerId, false, getAccountInfo, getReadOnlyData, getStatistics));
         return response.HasError ? null : response.result?.data;
     }
 

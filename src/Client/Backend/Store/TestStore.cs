@@ -67,19 +67,22 @@ public sealed class TestStore : IStore
         Paid?.Invoke(new StorePurchase(productId, payment.receipt));
     }
 
-    public void Confirm(StorePurchase purchase) => _ = Api.CloseTestPayment(purchase.Receipt);
+    public void Confirm(StorePurchase purchase) => Api.CloseTestPayment(purchase.Receipt).Forget();
 
     private static string Price(int cents) => string.Create(CultureInfo.InvariantCulture, $"${cents / 100m:0.00}");
 
     // now the store waits for the player, not the other way round
     private static async Task<T> PlayerSays<T>(Task<T> answer)
     {
-        var isWaiting = UtilityUI.IsWaiting;
-        UtilityUI.ShowLoadingWaiting(false);
-        var said = await answer;
-        if (isWaiting)
-            UtilityUI.ShowLoadingWaiting(true);
-        return said;
+        UtilityUI.IsPlayersTurn = true;
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            UtilityUI.IsPlayersTurn = false;
+        }
     }
 
     private async Task<string> Ask()

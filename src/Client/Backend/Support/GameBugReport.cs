@@ -20,9 +20,7 @@ public sealed class GameBugReport : Component
     public async Task SendMailLogClicked()
     {
         _goLoading.SetActive(true);
-        await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
-        if (!this.Exists())
-            return;
+        await this.Still(Game.Current.Main.Delay(TimeSpan.FromSeconds(1)));
         var installer = GameInstaller.Instance;
         var sent = installer.GetManager<UserSupportController>().SendLogToVlmMail(_ipMessageBug.Value);
         installer.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, sent ? DataSaver.PathOf(UserSupportController.LogFile) : "Gửi thất bại", NoticeSeconds);
@@ -35,7 +33,7 @@ public sealed class GameBugReport : Component
     {
         _btnShowBugReportPanel.Clicked += () => _goBugReport.SetActive(true);
         _btnCloseBugReportPanel.Clicked += () => _goBugReport.SetActive(false);
-        _btnSendEmail.Clicked += () => _ = SendMailLogClicked();
+        _btnSendEmail.Clicked += () => SendMailLogClicked().Forget();
     }
 
     protected override void Tick()

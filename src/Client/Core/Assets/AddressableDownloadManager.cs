@@ -65,7 +65,7 @@ public sealed class AddressableDownloadManager : Component
             return;
         pending.Add(label);
         if (pending.Count == 1)
-            _ = DownloadRemoteAsset(label);
+            DownloadRemoteAsset(label).Forget();
     }
 
     /// <summary>Puts the real place of the content into an address.</summary>
@@ -101,7 +101,7 @@ public sealed class AddressableDownloadManager : Component
                     await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(200));
                 }
 
-                _ = OnDownloadSuccess(label, handle);
+                OnDownloadSuccess(label, handle).Forget();
             }
         }
         catch (Exception error)
@@ -113,7 +113,7 @@ public sealed class AddressableDownloadManager : Component
 
         pending.Remove(label);
         if (pending.Count > 0)
-            _ = DownloadRemoteAsset(pending[0]);
+            DownloadRemoteAsset(pending[0]).Forget();
     }
 
     // the next label is on its way while the pictures of this one are being read

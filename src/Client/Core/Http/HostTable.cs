@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Duskhollow;
 
-/// <summary>Where hosts really are. A mapped host is spoken to at its address here, in the clear if the address says so; every other one only over TLS.</summary>
+/// <summary>A hosts file of the game's own: where hosts really are. A mapped host is spoken to at its address here, in the clear if the address says so; every other one only over TLS.</summary>
 /// <remarks>Addresses keep their https form everywhere else, so the local service needs no certificate and no part of the game knows about it.</remarks>
 public static class HostTable
 {

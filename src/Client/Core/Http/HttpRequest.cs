@@ -51,15 +51,6 @@ public sealed class HttpRequest
     /// <summary>The caller tells the player about a failure itself. Only such calls move on to a backup host.</summary>
     public bool isSkipErrorHandler;
 
-    /// <summary>Nothing may have been done when no answer comes.</summary>
-    public bool isReading;
-
-    /// <summary>The same for what the game can't do without.</summary>
-    public bool isNeeded;
-
-    /// <summary>Its answer is asked for even after a new start of the game.</summary>
-    public bool isKept;
-
     private HttpRequest()
     {
     }

@@ -9,38 +9,28 @@ public static partial class HttpRequestBuilder
     /// <summary>By this header the service knows a call that it has carried out already, when only its answer was lost.</summary>
     private const string CallId = "x-vlm-call-id";
 
-    /// <summary>By this one it only tells what it has answered to that call.</summary>
-    private const string OnlyAnswer = "x-vlm-only-answer";
-
-    /// <summary>So long a call that had no answer keeps its id.</summary>
-    private const int MillisecondsToRepeat = 60_000;
+    /// <summary>So long a call that had no answer keeps its id: the service remembers what it has answered for the same time.</summary>
+    private const int MillisecondsToRepeat = 600_000;
 
     private const string RequestTag = "HttpRequest";
     private const string ErrorTag = "HttpRequestTag";
 
     // what may have been carried out though no answer came, by what was asked for
-    private static readonly ConcurrentDictionary<string, (string Id, long At)> unanswered = new();
+    private static readonly ConcurrentDictionary<string, (string Id, long Since)> unanswered = new();
 
     /// <summary>Sends a request until it has an answer or all tries are used up. Calls without shared error handling then try the backup hosts as well.</summary>
     public static async Task<HttpResponse<ServerResponseData<T>>> RequestWithRetry<T>(HttpRequest httpRequest, OnRequestError<T> errorCallback, TechnicalSetting setting)
     {
         var work = WorkOf(httpRequest);
-        var id = TakeId(work);
-        httpRequest.header[CallId] = id;
-        if (httpRequest.isKept)
-            OpenCalls.Add(new OpenCall(id, httpRequest.apiCode, httpRequest.urlParam));
+        var call = TakeId(work);
+        httpRequest.header[CallId] = call.Id;
         for (var pass = 1;; pass++)
         {
             var response = await TryAgain<T>(httpRequest, setting);
             if (work != "" && response.responseResult == ResponseResult.ConnectionError)
-            {
-                unanswered[work] = (id, Environment.TickCount64);
-                (response.mayBeDone, response.isNeeded) = (!httpRequest.isReading && !httpRequest.isNeeded, httpRequest.isNeeded);
-            }
+                unanswered[work] = call;
             else
-            {
-                Settle(httpRequest);
-            }
+                unanswered.TryRemove(work, out _);
 
             if (!response.HasError)
             {
@@ -59,37 +49,6 @@ public static partial class HttpRequestBuilder
             if (!IsWorthRetrying(response) || !MoveOn(httpRequest, response, setting) || pass >= setting.proxyHostSetting.GetListProxyHost().Count)
                 return response;
         }
-    }
-
-    /// <summary>Whether a request still waits for its answer. Whoever asks for the same again takes that one.</summary>
-    public static bool IsUnanswered(HttpRequest httpRequest) => unanswered.TryGetValue(WorkOf(httpRequest), out var lost) && lost.Id == httpRequest.header[CallId];
-
-    /// <summary>Lets a request stand for one that an earlier start of the game has sent, to ask for its answer.</summary>
-    public static void StandFor(HttpRequest httpRequest, string id)
-    {
-        httpRequest.header[CallId] = id;
-        unanswered[WorkOf(httpRequest)] = (id, Environment.TickCount64);
-    }
-
-    /// <summary>Asks the service for its answer to such a request, if it ever came; null when the line is still broken.</summary>
-    public static async Task<HttpResponse<ServerResponseData<T>>?> AskForAnswer<T>(HttpRequest httpRequest, TechnicalSetting setting)
-    {
-        httpRequest.header[OnlyAnswer] = "1";
-        var response = await RequestInternal<T>(httpRequest, setting);
-        if (response.responseResult == ResponseResult.ConnectionError || !IsUnanswered(httpRequest))
-            return null;
-        Settle(httpRequest);
-        return response;
-    }
-
-    /// <summary>Sends a request that had no answer once more; null when the line is still broken. What the service has done already it only answers.</summary>
-    public static async Task<HttpResponse<ServerResponseData<T>>?> Repeat<T>(HttpRequest httpRequest, TechnicalSetting setting)
-    {
-        var response = await RequestInternal<T>(httpRequest, setting);
-        if (IsWorthRetrying(response))
-            return null;
-        Settle(httpRequest);
-        return response;
     }
 
     /// <summary>Sends a request once, and tells its failure unless the caller does that itself.</summary>
@@ -176,16 +135,9 @@ public static partial class HttpRequestBuilder
         ? ""
         : $"{request.method} {request.urlParam}{request.param}/{request.query} {Utilities.SerializeObject(request.body)}";
 
-    private static void Settle(HttpRequest request)
-    {
-        unanswered.TryRemove(WorkOf(request), out _);
-        if (request.isKept)
-            OpenCalls.Remove(request.header[CallId]!);
-    }
-
     // whoever asks again for what had no answer doesn't pay twice
-    private static string TakeId(string work) =>
-        unanswered.TryRemove(work, out var before) && Environment.TickCount64 - before.At < MillisecondsToRepeat ? before.Id : Tool.GenerateUniqueId();
+    private static (string Id, long Since) TakeId(string work) =>
+        unanswered.TryRemove(work, out var before) && Environment.TickCount64 - before.Since < MillisecondsToRepeat ? before : (Tool.GenerateUniqueId(), Environment.TickCount64);
 
     // one pass: the same address again and again, with growing waits, as long as the failure may be a passing one
     private static async Task<HttpResponse<ServerResponseData<T>>> TryAgain<T>(HttpRequest request, TechnicalSetting setting)

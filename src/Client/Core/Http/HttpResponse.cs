@@ -26,15 +26,6 @@ public sealed class HttpResponse<T>
     /// <summary>Empty after a success; else a status, or the key of a text for the player.</summary>
     public string error = "";
 
-    /// <summary>There was no answer, but the service may have heard the call and done what it asks for.</summary>
-    public bool mayBeDone;
-
-    /// <summary>There was no answer, and the game can't go on without one.</summary>
-    public bool isNeeded;
-
-    /// <summary>The player was told that he'll hear whether it has worked.</summary>
-    public bool isPromised;
-
     public string requestId = "";
 
     /// <summary>The <see cref="PlayfabApiCode"/> in decimal.</summary>

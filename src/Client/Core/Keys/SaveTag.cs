@@ -16,6 +16,7 @@ public static class SaveTag
     public const string SERVER_CODE_MATCHING = "SERVER_CODE_MATCHING";
     public const string COUNT_MATCH = "COUNT_MATCH";
     public const string SERVER_NAME_MATCHING = "SERVER_NAME_MATCHING";
+    public const string NOTI_CHAT_MESSAGE = "NOTI_CHAT_MESSAGE";
     public const string NOTI_FRIEND_REQUEST = "NOTI_FRIEND_REQUEST";
     public const string NOTI_NEWS = "NOTI_NEWS";
     public const string NOTI_SHOP = "NOTI_SHOP";
@@ -76,8 +77,6 @@ public static class SaveTag
     public const string OwedVideo = "owed_video";
     public const string RecordQuality = "ScreenRecordSetting.recordQuality";
 
-    /// <summary>What was asked of the service, until its answer is there.</summary>
-    public const string OpenCalls = "open_calls";
     public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
 
@@ -100,19 +99,11 @@ public static class SaveTag
     public const string ShowNoticeBannerSeprateSkin = "ShowNoticeBannerSeprateSkin";
     public const string avatar_notice = "avatar_notice";
     public const string NewsNotify = "NewsNotify";
-    public const string NewsTold = "NewsTold";
-
-    /// <summary>Followed by a feature: the day on which the player looked at it last.</summary>
-    public const string LookedDay = "LookedDay_";
 
     /// <summary>With a player and a server: when the newest line was written that the player has read in that server's chat.</summary>
     public const string GlobalChatRead = "GlobalChatRead_";
 
     public const string DontShowAgain = "DontShowAgain";
-
-    /// <summary>With the name of an offer: the day on which it last came by itself. Without one: the day on which any did.</summary>
-    public const string OfferDay = "OfferDay_";
-
     public const string NoticeZodiacBtn = "NoticeZodiacBtn";
     public const string avatar_notice_in = "avatar_notice_in";
     public const string VibrationSetting = "VibrationSetting";

@@ -17,7 +17,7 @@ public static class OutsideLink
 
     /// <summary>Begins a mail in the player's mail program.</summary>
     public static bool Mail(string to, string subject, string body = "") =>
-        Hand($"mailto:{Uri.EscapeDataString(to)}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
+        Hand($"mailto:{string.Join('@', to.Split('@').Select(Uri.EscapeDataString))}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
 
     // a button that does nothing looks broken
     private static bool Hand(string link)

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Duskhollow;
 
-/// <summary>A service that keeps values for experiments. All of it may take long or fail.</summary>
+/// <summary>Remote configuration: a service that keeps values for experiments. All of it may take long or fail.</summary>
 public interface IRemoteValues
 {
     /// <summary>Gets ready; false when the service can't be used here.</summary>

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Shakes the device in the player's hand.</summary>
+/// <summary>Haptic feedback: shakes the device in the player's hand.</summary>
 public interface IVibration
 {
     /// <param name="milliseconds">Null takes the device's usual time.</param>

@@ -12,10 +12,10 @@ public sealed class FirebaseRemoteConfigService : IRemoteConfigService
     private IRemoteValues? _instance;
 
     /// <summary>Sets the service up and returns at once.</summary>
-    public void Init(IReadOnlyDictionary<string, object>? defaults) => _ = SetUp(defaults ?? new Dictionary<string, object>());
+    public void Init(IReadOnlyDictionary<string, object>? defaults) => SetUp(defaults ?? new Dictionary<string, object>()).Forget();
 
     /// <summary>Gets the newest values; they count as soon as they are here.</summary>
-    public void FetchFromServer() => _ = Fetch();
+    public void FetchFromServer() => Fetch().Forget();
 
     public T? GetValue<T>(string key)
     {

@@ -26,9 +26,6 @@ public sealed class TechnicalSetting
     /// <summary>Tries of a call in all, the first one included.</summary>
     public int maxRetryWhenApiFailed { get; set; } = 3;
     public int backoffCoefficient { get; set; } = 2;
-
-    /// <summary>So long the game goes on trying when the line has broken under something that the player wanted done.</summary>
-    public int secondsToKeepTrying { get; set; } = 20;
     public int maxApiCallPerBatch { get; set; } = 5;
     public float delayTimeBetweenBatchInSecond { get; set; } = 1;
     public float delayTimeBeforeNextAPICallInSecond { get; set; } = 0.02f;

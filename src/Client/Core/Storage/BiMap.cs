@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Pairs that can be looked up from both sides.</summary>
+/// <summary>A bidirectional map: pairs that can be looked up from both sides.</summary>
 public sealed class BiMap<T1, T2>
     where T1 : notnull
     where T2 : notnull

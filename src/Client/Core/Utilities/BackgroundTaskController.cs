@@ -11,7 +11,7 @@ public sealed class BackgroundTaskController : Component
     public void RunTask(string id, Func<Task> taskFunction, Action? cbSuccess = null, Action? cbFailed = null)
     {
         if (running.Add(id))
-            _ = RunTaskInternal(id, taskFunction, cbSuccess, cbFailed);
+            RunTaskInternal(id, taskFunction, cbSuccess, cbFailed).Forget();
     }
 
     private async Task RunTaskInternal(string id, Func<Task> taskFunction, Action? cbSuccess, Action? cbFailed)

@@ -166,7 +166,7 @@ public static class Dates
         /// <summary>The day first in Vietnamese, else the month.</summary>
         public static string FormatDateTime(DateTime date) => date.ToString(Utilities.Language == "vi" ? "dd/MM/yyyy" : "MM/dd/yyyy", CultureInfo.InvariantCulture);
 
-        /// <summary>A date that readers of the present language can take for no other day. In English both 8/12 and 12/8 are common.</summary>
-        public static string DateText(DateTime date) => date.ToString(Utilities.Language == "en" ? "d MMM yyyy" : "dd/MM/yyyy", CultureInfo.InvariantCulture);
+        /// <summary>A date as players write it.</summary>
+        public static string DateText(DateTime date) => date.ToString("d", CultureInfo.CurrentCulture);
     }
 }

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskhollow;
 
-/// <summary>Makes what players write safe for texts with tags: bold, italic, underlined and coloured words stay, everything else shows as it stands.</summary>
+/// <summary>Sanitises what players write for texts with tags: bold, italic, underlined and coloured words stay, everything else shows as it stands.</summary>
 public static partial class PlayerText
 {
     private const int MostLetters = 2000;

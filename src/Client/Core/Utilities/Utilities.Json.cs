@@ -1,18 +1,21 @@
+using System.Collections;
 using System.Globalization;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
 
 namespace Duskhollow;
 
 /// <summary>The small tools that every part of the game uses.</summary>
 public static partial class Utilities
 {
-    /// <summary>How everything is read: nulls and missing keys leave what the record's constructor made, a sent list or object replaces it whole, and a faulty member is logged and skipped.</summary>
+    /// <summary>How everything is read: nulls and missing keys leave what the record's constructor made, a sent list or object replaces it whole, lists have no empty places, and a faulty member is logged and skipped.</summary>
     public static readonly JsonSerializerSettings ApiSerializerSetting = new()
     {
         NullValueHandling = NullValueHandling.Ignore,
         MissingMemberHandling = MissingMemberHandling.Ignore,
         ObjectCreationHandling = ObjectCreationHandling.Replace,
         DateParseHandling = DateParseHandling.None,
+        ContractResolver = new WithoutGaps(),
         Converters = { new CustomIntConverter() },
         Error = static (_, args) =>
         {
@@ -40,6 +43,21 @@ public static partial class Utilities
 
     /// <summary>A record as text for a log line, or nothing as long as such lines aren't printed.</summary>
     public static string LogJson(object? record) => Log.level >= LogLevel.Info ? SerializeObject(record) : "";
+
+    private sealed class WithoutGaps : DefaultContractResolver
+    {
+        protected override JsonArrayContract CreateArrayContract(Type objectType)
+        {
+            var contract = base.CreateArrayContract(objectType);
+            contract.OnDeserializedCallbacks.Add(static (items, _) =>
+            {
+                for (var place = (items as IList)?.Count - 1; place >= 0; place--)
+                    if (((IList)items)[place.Value] is null)
+                        ((IList)items).RemoveAt(place.Value);
+            });
+            return contract;
+        }
+    }
 
     /// <summary>Reads whole numbers from whatever the service sent: numbers, texts, yes and no.</summary>
     private sealed class CustomIntConverter : JsonConverter<int>

@@ -110,7 +110,7 @@ public static partial class Utilities
     public static bool IsEmailValid(string? text) => MailAddress.TryCreate(text, out var address) && address.Address == text;
 
     /// <summary>A name for somebody who has none yet.</summary>
-    public static string RandomName() => VillageNames.Draw();
+    public static string RandomName() => $"Player{Random.Shared.Next(1000, 10000)}";
 
     /// <summary>At most so many characters, and "..." for the rest.</summary>
     public static string SubString(string? text, int maxChar) =>

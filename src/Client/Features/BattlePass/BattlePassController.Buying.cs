@@ -36,18 +36,21 @@ public sealed partial class BattlePassController
         if (isChanging)
             return false;
         isChanging = true;
-        UtilityUI.ShowLoadingWaiting(true);
         try
+        {
+            return await Waiting.For(Send());
+        }
+        finally
+        {
+            isChanging = false;
+        }
+
+        async Task<bool> Send()
         {
             if (!await call())
                 return false;
             await GetBattlePass(Season, true);
             return true;
-        }
-        finally
-        {
-            isChanging = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 
@@ -91,7 +94,7 @@ public sealed partial class BattlePassController
             .Replace("{0}", _battlePassResponse.requiredTicketsForActivePremium.ToString(CultureInfo.CurrentCulture))
             .Replace("{1}", Tickets.Quantity.ToString(CultureInfo.CurrentCulture));
         var popup = _popupManager.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(question, () => _ = UseTickets());
+        popup.SetData(question, () => UseTickets().Forget());
     }
 
     private async Task UseTickets()

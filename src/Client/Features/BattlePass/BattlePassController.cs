@@ -44,7 +44,7 @@ public sealed partial class BattlePassController : Component
     private Action? _getBattlePassAction;
     private PassProgress progress = null!;
     private bool _isFirstLoad = true;
-    private int reads;
+    private readonly Latest reads = new();
     private Routine? countDown;
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
@@ -76,33 +76,25 @@ public sealed partial class BattlePassController : Component
             GlobalData.Set(list);
         }
 
-        _ = GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true);
+        GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true).Forget();
     }
 
     /// <summary>Reads a season and shows it.</summary>
     /// <param name="isUpdate">Whether it becomes the one that the rest of the game knows.</param>
     public async Task<bool> GetBattlePass(int season, bool isUpdate)
     {
-        var read = ++reads;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.GetBattlePass(season);
-            if (response.HasError || response.result?.data is not { } pass)
-                return false;
-            if (isUpdate)
-                GlobalData.Set(pass);
+        var mine = reads.Next();
+        var response = await Waiting.For(_playfabManager.ApiService.GetBattlePass(season));
+        if (response.HasError || response.result?.data is not { } pass)
+            return false;
+        if (isUpdate)
+            GlobalData.Set(pass);
 
-            // another season may have been chosen meanwhile
-            if (this.Exists() && read == reads && pass != _battlePassResponse)
-                SetData(pass);
-            _getBattlePassAction?.Invoke();
-            return true;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        // another season may have been chosen meanwhile
+        if (this.Exists() && !mine.IsOver && pass != _battlePassResponse)
+            SetData(pass);
+        _getBattlePassAction?.Invoke();
+        return true;
     }
 
     /// <summary>Looks at another season.</summary>
@@ -112,7 +104,7 @@ public sealed partial class BattlePassController : Component
         if (season.SeasonId == _battlePassResponse.Season)
             return;
         _banner.Object.SetActive(false);
-        _ = GetBattlePass(season.SeasonId, isUpdate);
+        GetBattlePass(season.SeasonId, isUpdate).Forget();
     }
 
     /// <summary>The row at which a player stands: the last one whose free reward is open; -1 before the first.</summary>
@@ -228,7 +220,7 @@ public sealed partial class BattlePassController : Component
     private void Tap(ItemRewardBattlePass reward, int level, string track, string ground, string description)
     {
         if (reward is { CanClaim: true, IsClaim: false })
-            _ = ClaimBattlePassReward(level, track);
+            ClaimBattlePassReward(level, track).Forget();
         else if (!reward.CanClaim && PassReward.GroundOf(reward.Currency) is var kind && (reward.Currency.Contains("frag") || (kind == "Common_bg" && !Utilities.IsSkinReward(reward.Currency))))
             _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, description, NoticeSeconds);
         else if (!reward.CanClaim)

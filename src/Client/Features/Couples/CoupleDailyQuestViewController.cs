@@ -76,16 +76,14 @@ public sealed class CoupleDailyQuestCellViewController : Component
     private async void BtnClaim_OnClicked()
     {
         btnClaim.Interactable = false;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            if (await GameInstaller.Instance.GetManager<CoupleController>().ClaimQuest(_questData) && this.Exists())
+            if (await Waiting.For(GameInstaller.Instance.GetManager<CoupleController>().ClaimQuest(_questData)) && this.Exists())
                 onClaimed?.Invoke();
         }
         finally
         {
             btnClaim.Interactable = true;
-            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 }

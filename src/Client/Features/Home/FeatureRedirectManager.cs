@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class FeatureRedirectManager : Component
 {
     private const string PATH_TYPE_MENU = "menu";
-    private const string Room = "room";
     private const string Mark = "dkv";
 
     private GameManager _gameManager = null!;
@@ -30,10 +29,7 @@ public sealed class FeatureRedirectManager : Component
 
     private void OnLinkOpened(string link) => Game.Current.Main.Post(() => OnDeepLinkActivated(link));
 
-    /// <summary>A link that leads to a room of friends.</summary>
-    public static string LinkToRoom(string number) => $"duskhollow://open/{Mark}/{Room}?{number}";
-
-    /// <summary>A link was opened, such as "duskhollow://open/dkv/menu?Leaderboard" or "duskhollow://open/dkv/room?48291".</summary>
+    /// <summary>A link was opened, such as "duskhollow://open/dkv/menu?Leaderboard".</summary>
     public void OnDeepLinkActivated(string url)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || !address.PathAndQuery.Contains(Mark, StringComparison.Ordinal))
@@ -53,8 +49,6 @@ public sealed class FeatureRedirectManager : Component
     {
         if (_redirectType == PATH_TYPE_MENU)
             ShowPopupMenu();
-        else if (_redirectType == Room && _gameManager.IsInMenu())
-            InputPasswordPopup.Offer(_redirectPath);
         (_redirectType, _redirectPath) = ("", "");
     }
 

@@ -78,7 +78,6 @@ public sealed partial class HomeController
     private void ShopTabClick()
     {
         Ping();
-        Part<HomeShop>().SeeVideos();
         SlideIn(rectAnimShop, fromLeft: true);
         GoTo(MenuState.Shop, TrackingEventName.ENTER_INGAME_SHOP_EVENT);
     }
@@ -143,12 +142,12 @@ public sealed partial class HomeController
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else
             homeManager.controllerHomePlayerInfo.HidePlayerInfo();
-        AnimationChangeTab(Steps(value) * PanelWidth, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
+        AnimationChangeTab(Steps(value) * PanelWidth, Panel(menuState), Panel(value));
         tabMenuFX.TagSelect((int)value);
         _gameManager.SetCurrentScene(Screen(value));
     }
 
-    private void AnimationChangeTab(float to, Box panelFrom, Box panelTo, Action? completion)
+    private void AnimationChangeTab(float to, Box panelFrom, Box panelTo)
     {
         // it may still be fading out
         panelTo.StopTweens();
@@ -159,7 +158,6 @@ public sealed partial class HomeController
             if (panelFrom != Panel(menuState))
                 panelFrom.Alpha = 0;
             ignoreTabBottom.SetActive(false);
-            completion?.Invoke();
         });
         panelFrom.FadeTo(0, FadeSeconds).Ease(Ease.OutQuad);
         _soundManager.PlaySound(AUDIOLIST.btn_switch_tab);

@@ -98,7 +98,7 @@ public sealed partial class HomeController : HomePart
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         ListenEventInHome();
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
-        _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
+        _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded().Forget();
         Ping();
         GetClanLevelSettingsIfNeeded();
     }

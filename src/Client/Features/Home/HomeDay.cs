@@ -32,6 +32,7 @@ public sealed class HomeDay : HomePart
         }
 
         Ping();
+        Utilities.SetActive(_goDragonSpinnerNotice, false);
         _assetsManager.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
     }
 
@@ -50,7 +51,7 @@ public sealed class HomeDay : HomePart
     protected override void OnCreate()
     {
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
-        _ = GetReportTicketAsync();
+        GetReportTicketAsync().Forget();
     }
 
     protected override void OnFirstFrame()

@@ -169,7 +169,7 @@ public sealed class HomeEvents : HomePart
     private void RefreshEventBigNotification()
     {
         if (this.Exists())
-            notificationEventBig.SetActive(GlobalData.Get<BigEventData>() is not null && !HasLookedToday(Feature.EventBig) && BigEventMenuView.HasFreePack());
+            notificationEventBig.SetActive(GlobalData.Get<BigEventData>() is not null && BigEventMenuView.HasFreePack());
     }
 
     private void ShowEventBig()
@@ -180,8 +180,6 @@ public sealed class HomeEvents : HomePart
             return;
         }
 
-        LookToday(Feature.EventBig);
-        RefreshEventBigNotification();
         Part<HomeController>().OpenView = PopupHomeType.EventBig;
         var screen = _assetsManager.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf).Get<NewBigEventMenuController>()!;
         screen.CallbackClose = () => Part<HomeController>().OpenView = PopupHomeType.None;
@@ -223,7 +221,7 @@ public sealed class HomeEvents : HomePart
     private void RefreshEventSmallNotification()
     {
         if (this.Exists())
-            notificationEventSmall.SetActive(GlobalData.Get<SmallEventData>() is { eventId: not "" } data && SmallEventPopup.HasNews(data, !HasLookedToday(Feature.EventSmall)));
+            notificationEventSmall.SetActive(GlobalData.Get<SmallEventData>() is { eventId: not "" } data && SmallEventPopup.HasNews(data));
     }
 
     private void ShowEventSmall()
@@ -234,8 +232,6 @@ public sealed class HomeEvents : HomePart
             return;
         }
 
-        LookToday(Feature.EventSmall);
-        RefreshEventSmallNotification();
         Part<HomeController>().OpenView = PopupHomeType.EventSmall;
         var popup = _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf).Get<SmallEventPopup>()!;
         popup.CallbackClosePopup = () => Part<HomeController>().OpenView = PopupHomeType.None;

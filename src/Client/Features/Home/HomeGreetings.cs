@@ -20,6 +20,7 @@ public sealed class HomeGreetings : HomePart
 
     private readonly HashSet<Feature> _announced = [];
     private Dictionary<string, string> _dictReadOnlyData = [];
+    private SceneObject? lesson;
 
     private HomeQueue Greetings => Part<HomeQueue>();
 
@@ -37,7 +38,7 @@ public sealed class HomeGreetings : HomePart
                 if (isShowToggle)
                     TrackingService.LogEvent(Constant.piggy_bank_full_popup_show);
                 ((PiggyBankPromoPopup)popup).SetData(piggy, () => Part<HomeShop>().SetPiggyButton(false), isShowToggle);
-            }, isAsked: !isShowToggle);
+            });
     }
 
     /// <summary>Announces features that have opened.</summary>
@@ -68,9 +69,7 @@ public sealed class HomeGreetings : HomePart
 
     private async void CheckReadOnlyDataAsync()
     {
-        await LoadReadOnlyData();
-        if (!this.Exists())
-            return;
+        await this.Still(LoadReadOnlyData());
         Part<HomeDay>().CheckQuests();
         CheckReconnectMatchAndShowPopup();
     }
@@ -105,14 +104,12 @@ public sealed class HomeGreetings : HomePart
         Later(CheckShowTutorialChooseServer, 1);
     }
 
-    // somebody who has come back twice without playing gets a hint
     private void CheckNoticePlayGame()
     {
-        if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice || Player.TotalMatch > 0)
+        if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice)
             return;
         DataManager.SetBool(SaveTag.OPEN_NOTICE_POPUP, true);
-        Greetings.Queue(Constant.PATH_NOTICE_PLAY_POPUP, canvasMenuTf, popup => ((NoticePlayGamePopup)popup).InitData(
-            true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME"), () => Part<HomeController>().OpenPopupByType(PopupHomeType.Quick)));
+        Greetings.Queue(Constant.PATH_NOTICE_PLAY_POPUP, canvasMenuTf, popup => ((NoticePlayGamePopup)popup).InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME")));
     }
 
     private async void CheckShowTutorialChooseServer()
@@ -121,11 +118,8 @@ public sealed class HomeGreetings : HomePart
         if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 })
             return;
         TrackingService.LogTutorialBegin();
-        _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
+        lesson = _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
-
-        // the first evening is for playing: news and offers greet from the next one on
-        _gameManager.IsShowedNewsPopup = true;
         await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
             stored[PlayFabEquipmentKey.TutorialChoose] = "True";
@@ -171,23 +165,19 @@ public sealed class HomeGreetings : HomePart
 
     private async Task ShowNewsPopupFirstLogin(Routine routine)
     {
-        var unlocked = Part<HomeUnlocking>().CheckUnlockedFeatureAndShowButton();
+        Part<HomeUnlocking>().CheckUnlockedFeatureAndShowButton().Forget();
         if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
             return;
         await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);
-        if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
+        if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || lesson.Exists())
             return;
         Part<HomeDay>().GreetWithGift();
-        if (_newsManager.TellNews())
+        if (_newsManager.IsNotifyNewsMenuButton())
             Part<HomeMail>().ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();
         await routine.For(CheckAndShowMonthlyCardPromo());
         CheckAndShowShopGemPromo();
-
-        // what has opened for the player comes before what is for sale
-        await routine.For(unlocked);
-        Greetings.BeginOffers();
         ShowWeeklyRoleNoticeIfNeeded();
     }
 

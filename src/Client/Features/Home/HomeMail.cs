@@ -46,7 +46,7 @@ public sealed class HomeMail : HomePart
         _reportWorld.reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
         this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         this.RegisterListener<OnChangeLanguageSignal>(_ => UpdateNewsUI());
-        _ = GetMailAsync();
+        GetMailAsync().Forget();
         GetTitleNewsIfNeeded();
     }
 

@@ -33,22 +33,14 @@ public sealed class HomeMatch : HomePart
     /// <summary>Whether the player waits for a match.</summary>
     public bool IsSearching => _goMatching.Active || _goMatchingRank.Active;
 
-    public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
+    public void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline) => Waiting.During(nameof(HomeMatch), async () =>
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            LoadIconServerMatching();
-            await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
-            _ = _playerCountSystem.UpdateCCU();
-            _globalChatMenu.Setup();
-            await GetPlayerRankAsync();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
+        LoadIconServerMatching();
+        await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+        _playerCountSystem.UpdateCCU().Forget();
+        _globalChatMenu.Setup();
+        await GetPlayerRankAsync();
+    }).Forget();
 
     /// <summary>Reads the rank for the chosen server and shows it.</summary>
     public async Task GetPlayerRankAsync()
@@ -224,9 +216,7 @@ public sealed class HomeMatch : HomePart
 
     private async void NextSeasonCheck(Action? nextseasonAction)
     {
-        var response = await _playfabManager.ApiService.GetFullRankData();
-        if (!this.Exists())
-            return;
+        var response = await this.Still(_playfabManager.ApiService.GetFullRankData());
         if (response.result?.data is not { } rank)
         {
             _dataAdmin.LoadRankData();
@@ -289,9 +279,7 @@ public sealed class HomeMatch : HomePart
         await routine.NextFrame();
         if (saveData.CustomData is not { } rules)
         {
-            var party = LoadPWFPopup();
-            party.CameByItself = true;
-            party.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
             return;
         }
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>A part of the home screen. All of them stand on its root element, and each has its own buttons and marks.</summary>
@@ -32,16 +30,9 @@ public abstract class HomePart : Component
 
     protected static long Now => Utilities.GetServerEstimateDateTimeAsTimestamp();
 
-    protected static string Today => Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-
     /// <summary>Another part of the same home.</summary>
     protected T Part<T>()
         where T : Component => Object.Get<T>()!;
-
-    /// <summary>Whoever has looked at something that waits every day isn't reminded of it until tomorrow.</summary>
-    protected static bool HasLookedToday(Feature at) => DataManager.GetString(SaveTag.LookedDay + at) == Today;
-
-    protected static void LookToday(Feature at) => DataManager.SetString(SaveTag.LookedDay + at, Today);
 
     /// <summary>Tells friends that the player is there.</summary>
     protected void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();

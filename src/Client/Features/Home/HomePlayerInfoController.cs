@@ -45,7 +45,7 @@ public sealed class HomePlayerInfoController : Component
         _playerData = playerData;
         var level = playerData.levelData;
         levelTxt.Value = _txtLevel.Value = Number(level.level);
-        expTxt.Value = $"{level.exp:N0}/{level.next_exp:N0}";
+        expTxt.Value = $"{level.exp}/{level.next_exp}";
         ShowMoney();
         nameTxt.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         trophyTxt.Value = _txtTrophy.Value = Utilities.FormatNumberWithCommas(playerData.trophy);
@@ -107,7 +107,7 @@ public sealed class HomePlayerInfoController : Component
         avatar.Dispose();
     }
 
-    private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
+    private static string Number(int value) => value.ToString(CultureInfo.CurrentCulture);
 
     private void ShowProgress(float share) => _rtExpSlider.Size = new SKSize(_rtExpSliderBg.Width * share, _rtExpSlider.Height);
 

@@ -6,20 +6,20 @@ public sealed class HomeQueue : HomePart
     private const string StackTag = "StackPopup";
 
     [FromTemplate] private SceneObject _goBlock = null!;
-
-    private static readonly HashSet<string> offerKeys = [Constant.PATH_PROMO_PIGGY_BANK_POPUP, Constant.PATH_PROMO_MONTHLY_CARD_POPUP, Constant.PATH_PROMO_SHOP_GEM_POPUP, Constant.PATH_PROMO_BATTLE_PASS_POPUP];
+    [FromTemplate] private SceneObject ignoreTabBottom = null!;
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private LateRewards _lateRewards = null!;
 
     private readonly List<BasePopup> _stackPopup = [];
-    private readonly Dictionary<string, Action> _waitingOffers = [];
-    private bool _hasGreeted;
     private bool isWaitingForHome;
 
     // asked back into a match, reading how one ended, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
     private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
+
+    // it counts as the screen from the moment at which it begins to slide in
+    private bool IsAtHome => _gameManager.IsCurrentScreen(ScreenGame.Home) && !ignoreTabBottom.ActiveSelf;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => !_stackPopup.Exists(static waiting => waiting.Exists());
@@ -54,34 +54,20 @@ public sealed class HomeQueue : HomePart
     public void ShowAllPopup()
     {
         _stackPopup.RemoveAll(static waiting => !waiting.Exists());
-        var next = _gameManager.IsCurrentScreen(ScreenGame.Home) && !_lateRewards.IsTelling ? _stackPopup.FirstOrDefault() : null;
+        var next = IsAtHome && !_lateRewards.IsTelling ? _stackPopup.FirstOrDefault() : null;
         _goBlock.SetActive(next is not null);
-        if (next is not null)
+        if (next is { Object.ActiveSelf: false })
             Appear(next);
         else if (_stackPopup.Count == 0)
             Log.Info(StackTag, "STACK EMPTY");
-        else if (!isWaitingForHome)
+        else if (next is null && !isWaitingForHome)
             Start(WaitForHome);
-    }
-
-    /// <summary>Everything else has greeted the player: from now on something may be offered.</summary>
-    public void BeginOffers()
-    {
-        _hasGreeted = true;
-        MakeOffer();
     }
 
     /// <summary>Loads a popup and puts it into the queue.</summary>
     /// <param name="fill">Gives it its content.</param>
-    /// <param name="isAsked">Whether the player wants to see it. An offer that comes by itself has to wait for its turn.</param>
-    public void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
+    public void Queue(string key, Box parent, Action<BasePopup>? fill = null)
     {
-        if (!isAsked && offerKeys.Contains(key))
-        {
-            Offer(key, () => Queue(key, parent, fill, isAsked: true));
-            return;
-        }
-
         var made = _assetsManager.LoadSceneObject(key, parent);
         if (made.Get<BasePopup>() is not { } popup)
         {
@@ -91,13 +77,6 @@ public sealed class HomeQueue : HomePart
 
         fill?.Invoke(popup);
         PushPopupToStack(popup);
-    }
-
-    /// <summary>Lets something that is for sale wait for its turn.</summary>
-    public void Offer(string key, Action show)
-    {
-        _waitingOffers[key] = show;
-        MakeOffer();
     }
 
     protected override void OnCreate() => _goBlock.SetActive(false);
@@ -118,7 +97,7 @@ public sealed class HomeQueue : HomePart
         isWaitingForHome = true;
         try
         {
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home) && !IsTaken);
+            await routine.Until(() => IsAtHome && !IsTaken);
         }
         finally
         {
@@ -126,21 +105,6 @@ public sealed class HomeQueue : HomePart
         }
 
         ShowAllPopup();
-    }
-
-    // one a day: of those that wait, the one that stayed away the longest
-    private void MakeOffer()
-    {
-        if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
-            return;
-        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == Today)
-            return;
-        _gameManager.HasMadeOffer = true;
-        DataManager.SetString(SaveTag.OfferDay, Today);
-        DataManager.SetString(SaveTag.OfferDay + next, Today);
-        _waitingOffers[next]();
-
-        static string LastDay(string key) => DataManager.GetString(SaveTag.OfferDay + key);
     }
 
     // the popups of home go with it, whether they show or wait; dialogs of others stay

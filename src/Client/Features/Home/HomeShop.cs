@@ -35,6 +35,7 @@ public sealed class HomeShop : HomePart
 
     private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
     private bool isShopNew;
+    private bool haveOffersOpened;
 
     /// <summary>The monthly cards with the player's state.</summary>
     public static List<MonthlyCardData> LsMonthlyCardData => GlobalData.Get<List<MonthlyCardData>>() ?? [];
@@ -108,8 +109,8 @@ public sealed class HomeShop : HomePart
         GetDiscountEventDataIfNeeded();
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
-        _ = EventPacks.GetDataFromServer(false);
-        _ = GetSpinEndgame();
+        EventPacks.GetDataFromServer(false).Forget();
+        GetSpinEndgame().Forget();
     }
 
     protected override void OnDestroyed()
@@ -119,21 +120,6 @@ public sealed class HomeShop : HomePart
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
         _dataAdmin.StopCheckDiscountEventTime();
-    }
-
-    // videos that pay wait there
-    public void SeeVideos()
-    {
-        isShopNew = false;
-        notificationShopObj.SetActive(false);
-        LookToday(Feature.FreeGemAds);
-    }
-
-    /// <summary>They have just been opened to the player: whoever was in the shop today hasn't seen them there.</summary>
-    public void PointToVideos()
-    {
-        DataManager.DeleteKey(SaveTag.LookedDay + Feature.FreeGemAds);
-        UpdateShopNotifyIfNeeded();
     }
 
     private void EnterShop(ShopSectionType section)
@@ -156,7 +142,7 @@ public sealed class HomeShop : HomePart
     {
         isShopNew |= DataManager.GetBool(SaveTag.NOTI_SHOP);
         DataManager.SetBool(SaveTag.NOTI_SHOP, false);
-        notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isShopNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
+        notificationShopObj.SetActive(isShopNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0));
     }
 
     /// <summary>Opens a part of the shop.</summary>
@@ -228,20 +214,25 @@ public sealed class HomeShop : HomePart
             }
 
         homeManager.panelMenu.UpdateContentSize();
-        Later(ShowActiveEventIAP, Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
+        if (!haveOffersOpened)
+            Start(ShowActiveEventIAP);
+        haveOffersOpened = true;
     }
 
-    // until the first search for a match an offer may open by itself, after everything that greets
-    private void ShowActiveEventIAP()
+    // until the first search for a match they open by themselves, one after the other, after everything that greets
+    private async Task ShowActiveEventIAP(Routine routine)
     {
-        if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
-            return;
-        foreach (var (name, button) in _dictActiveBtnEventIAP)
-            Part<HomeQueue>().Offer(name, () => Start(async routine =>
-            {
-                await routine.Until(() => Part<HomeQueue>().IsEmpty && _gameManager.IsCurrentScreen(ScreenGame.Home));
-                button.Click();
-            }));
+        await routine.Seconds(Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
+        foreach (var name in _dictActiveBtnEventIAP.Keys.ToArray())
+        {
+            await routine.Until(() => Part<HomeQueue>().IsEmpty && _gameManager.IsCurrentScreen(ScreenGame.Home));
+            if (_gameManager.appLifeState != AppLifeState.Starting)
+                return;
+            if (!_dictActiveBtnEventIAP.TryGetValue(name, out var button))
+                continue;
+            button.Click();
+            await routine.Until(() => !button.IsOpen);
+        }
     }
 
     private void OnUserClaimedAllPacksInEventIAP(string eventName)

@@ -48,8 +48,6 @@ public sealed class HomeUnlocking : HomePart
 
         if (news.Count == 0)
             return;
-        if (news.Contains(Feature.FreeGemAds))
-            Part<HomeShop>().PointToVideos();
         homeManager.panelMenu.ExpandAllPanels();
         if (news.Exists(static feature => feature is Feature.Bag or Feature.QBT))
             homeManager.panelMenu.OpenShelf();
@@ -96,8 +94,8 @@ public sealed class HomeUnlocking : HomePart
             return;
         level = player.levelData.level;
         _globalChatMenu.Setup();
-        _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
-        _ = CheckUnlockedFeatureAndShowButton();
+        GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true).Forget();
+        CheckUnlockedFeatureAndShowButton().Forget();
     }
 
     private void ShowButtons()

@@ -14,8 +14,8 @@ public sealed partial class ChatController
     private const float SlowAnswer = 4;
 
     private readonly List<(WaitingMessage Message, Action? Failed)> waiting = [];
-    private int visit;
-    private int reconnection;
+    private readonly Latest visit = new();
+    private readonly Latest reconnection = new();
     private bool keeps;
     private bool open;
     private bool sending;

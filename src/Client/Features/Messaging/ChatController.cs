@@ -26,10 +26,10 @@ public sealed partial class ChatController : Component
     /// <summary>Connects to the chats' server, or to one of its backups. From then on the connection is made anew whenever it breaks, until the player logs out.</summary>
     public async Task Connect()
     {
-        var mine = ++visit;
+        var mine = visit.Next();
         LoadWaiting();
         await ConnectToChatServer(false);
-        if (mine != visit)
+        if (mine.IsOver)
             return;
         keeps = true;
         triedAt = Game.Current.Real.Time;
@@ -43,14 +43,14 @@ public sealed partial class ChatController : Component
     }
 
     /// <summary>Makes a new connection, with what the service now knows about the player.</summary>
-    public void Reconnect() => _ = ForceReConnect();
+    public void Reconnect() => ForceReConnect().Forget();
 
     public async Task ForceReConnect()
     {
         // whoever else asks for it meanwhile makes the new connection, or each message would come twice
-        var mine = ++reconnection;
+        var mine = reconnection.Next();
         await Disconnect();
-        if (mine == reconnection)
+        if (!mine.IsOver)
             ConnectAsync();
     }
 
@@ -65,7 +65,7 @@ public sealed partial class ChatController : Component
     protected override void OnDestroyed()
     {
         SaveWaiting();
-        _ = _socketService?.Disconnect();
+        _socketService?.Disconnect().Forget();
     }
 
     private void ConnectAsync()
@@ -173,11 +173,11 @@ public sealed partial class ChatController : Component
     private void OnLogout(LogoutSignal signal)
     {
         heard.Clear();
-        visit++;
+        visit.Next();
         keeps = false;
         SaveWaiting();
         waiting.Clear();
         Drafts.Clear();
-        _ = Disconnect();
+        Disconnect().Forget();
     }
 }

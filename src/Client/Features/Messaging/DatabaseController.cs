@@ -10,7 +10,7 @@ public sealed class DatabaseController : Component
     public string GetDatabaseType() => dbContext.DatabaseType;
 
     // whoever asks meanwhile waits for it
-    protected override void OnFirstFrame() => Task.Run(dbContext.Connect);
+    protected override void OnFirstFrame() => Task.Run(dbContext.Connect).Forget();
 
     protected override void OnDestroyed() => dbContext.Disconnect();
 }

@@ -67,9 +67,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnReportProfile.Object.SetActive(!_isMine);
         ShowFriendship();
         var service = _playfabManager.PlayerService;
-        var payload = (await service.GetUserCombinedData(id, true, true, true))?.InfoResultPayload;
-        if (!this.Exists())
-            return;
+        var payload = (await this.Still(service.GetUserCombinedData(id, true, true, true)))?.InfoResultPayload;
         _playerData = service.GetPlayfabPlayerDataFromCombinedInfo(payload);
         if (payload is null || _playerData is null)
         {
@@ -78,9 +76,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         }
 
         var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
-        _playerGiftCollection = hidden ? null : await GetGiftCollection(id);
-        if (!this.Exists())
-            return;
+        _playerGiftCollection = hidden ? null : await this.Still(GetGiftCollection(id));
         _goLoading.SetActive(false);
         rtContent.SetActive(true);
         ShowParts(hidden);
@@ -106,9 +102,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     /// <inheritdoc/>
     public override async void Hide(Action? onComplete = null)
     {
-        await RefreshTokenIfNeeded();
-        if (!this.Exists())
-            return;
+        await this.Still(RefreshTokenIfNeeded());
         base.Hide(onComplete);
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(true));
     }

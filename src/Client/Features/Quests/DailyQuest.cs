@@ -63,19 +63,11 @@ public static class DailyQuest
     /// <summary>Takes a reward at the service. A refusal is told to the player.</summary>
     internal static async Task<bool> Claim(string id, bool isBigReward, string tag)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimDailyQuest(id, isBigReward);
-            if (!response.HasError && response.result?.status == HttpSpecialCode.SUCCESS)
-                return true;
-            Log.Error(tag, $"Claim Daily Quest {id} failed : {response.error} {response.result?.message}");
-            return false;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimDailyQuest(id, isBigReward));
+        if (!response.HasError && response.result?.status == HttpSpecialCode.SUCCESS)
+            return true;
+        Log.Error(tag, $"Claim Daily Quest {id} failed : {response.error} {response.result?.message}");
+        return false;
     }
 
     /// <summary>Books rewards in the player's own purse, and lets them fly there.</summary>

@@ -76,9 +76,7 @@ public sealed partial class ClaimReward
         ShowBonuses();
 
         // over a weak line the answer takes a while
-        UtilityUI.ShowLoadingWaiting(true);
-        var isRefused = (await _playfabManager.ApiService.GetAdRewardMatch(rewardType)).HasError;
-        UtilityUI.ShowLoadingWaiting(false);
+        var isRefused = (await Waiting.For(_playfabManager.ApiService.GetAdRewardMatch(rewardType))).HasError;
         if (isRefused)
         {
             isDoubled = false;

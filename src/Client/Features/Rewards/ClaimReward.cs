@@ -83,9 +83,7 @@ public sealed partial class ClaimReward : Component
         }
 
         var patience = _dataAdmin.clientSettingSystemData.setting.technicalSetting.timeoutWaitGameResult;
-        await TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000);
-        if (!this.Exists())
-            return;
+        await this.Still(TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000));
         if (_gameManager.GetMatchResult(_dataAdmin.currentMatchId) is { } brought)
             SetUI(brought);
         else
@@ -160,18 +158,7 @@ public sealed partial class ClaimReward : Component
         await routine.Seconds(pause);
 
         if (!before.IsCompleted)
-        {
-            UtilityUI.ShowLoadingWaiting(true);
-            try
-            {
-                await routine.For(before);
-            }
-            finally
-            {
-                UtilityUI.ShowLoadingWaiting(false);
-            }
-        }
-
+            await Waiting.For(routine.For(before));
         await routine.For(rising);
 
         btn_claim_reward.Object.SetActive(true);
@@ -235,12 +222,11 @@ public sealed partial class ClaimReward : Component
         if (isLeaving)
             return;
         isLeaving = true;
-        UtilityUI.ShowLoadingWaiting(true);
         if (MatchNumber <= FirstMatches + 1)
             _tracking.TrackNewUserRepeatEvent(trackingEvent, MatchNumber);
         try
         {
-            await _playfabManager.PlayerService.LoadDataAdmin();
+            await Waiting.For(_playfabManager.PlayerService.LoadDataAdmin());
         }
         catch (Exception error)
         {
@@ -263,7 +249,7 @@ public sealed partial class ClaimReward : Component
     {
         if (rated)
         {
-            await _playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null);
+            await Waiting.For(_playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null));
             _dataAdmin.playerData.isHasShowRatingPopup = true;
         }
 
@@ -275,7 +261,6 @@ public sealed partial class ClaimReward : Component
         if (_pwfManager.IsPWF && !_pwfManager.IsPlayCustom())
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
         _pwfManager.MemberLeaveMatch();
-        UtilityUI.ShowLoadingWaiting(false);
         EndMatchAdvert.Show(() => GoHome(reason));
     }
 }

@@ -37,7 +37,7 @@ public sealed class CreateRoomPopup : RoomPopup
         RefreshUI();
     }
 
-    /// <summary>Keeps the number of a room, or the link to it, for pasting.</summary>
+    /// <summary>Keeps the number of a room for pasting.</summary>
     internal static void Copy(string text)
     {
         Game.Current.Platform.Clipboard = text;
@@ -54,6 +54,13 @@ public sealed class CreateRoomPopup : RoomPopup
             if (_customModeData is { } room)
                 Copy(room.room_number);
         };
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        if (_customModeData is null)
+            SetDataDeckRolePreview(new() { [nameof(RoleCode.Villager)] = 12, [nameof(RoleCode.Zazovuda)] = 3 });
     }
 
     protected override void OnActivated()
@@ -80,7 +87,7 @@ public sealed class CreateRoomPopup : RoomPopup
     {
         var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
         _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
-        ShowPlaces(Math.Max(here + (Room?.coming.Count ?? 0), seats));
+        ShowPlaces(Math.Max(here, seats));
 
         // whoever still changes the rules wants to play by them
         var begins = startsWhenFull && !HasFreePlaces && settings?.IsOpen() != true;

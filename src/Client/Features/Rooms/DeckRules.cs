@@ -18,8 +18,8 @@ internal static class DeckRules
         new([Protector], [Bodyguard]),
         new([Bomber], [Killer]),
         new([ZazovudaAnesthetic], [Silencer]),
-        new([Angel], [Clone, IdentityRobber, Bodyguard, Protector, Witch]),
-        new([IdentityRobber], [Clone, Angel, Vampire]),
+        new([Angel], [Clone, IdentityRobber, Bodyguard, Protector, Witch], ByHand: true),
+        new([IdentityRobber], [Clone, Angel, Vampire], ByHand: true),
         new([BlackReaper, WhiteReaper], [Clone, Cupid, Vampire, Killer, Bomber, IdentityRobber]),
         new([ZazovudaMist], [ZazovudaAnesthetic]),
         new([Lawyer], [Priest, ZazovudaMist]),
@@ -32,7 +32,8 @@ internal static class DeckRules
 
     /// <summary>Two sides that avoid each other.</summary>
     /// <param name="AllCopies">Whether a role goes with all its copies, not just with one.</param>
-    private sealed record Rift(RoleCode[] One, RoleCode[] Other, bool AllCopies = false);
+    /// <param name="ByHand">Whether they meet all the same in a deck that is drawn.</param>
+    private sealed record Rift(RoleCode[] One, RoleCode[] Other, bool AllCopies = false, bool ByHand = false);
 
     /// <summary>How many of the pack a match of this size bears.</summary>
     public static int MostOfPack(int seats) => (seats / 2) - 1;
@@ -54,7 +55,7 @@ internal static class DeckRules
     /// <summary>Whether two roles can't be drawn into the same deck.</summary>
     public static bool Excludes(RoleCode one, RoleCode other) =>
         (one, other) is (ZazovudaAssassin, ZazovudaIllusion) or (ZazovudaIllusion, ZazovudaAssassin)
-        || rifts.Any(rift => (rift.One.Contains(one) && rift.Other.Contains(other)) || (rift.One.Contains(other) && rift.Other.Contains(one)));
+        || rifts.Any(rift => !rift.ByHand && ((rift.One.Contains(one) && rift.Other.Contains(other)) || (rift.One.Contains(other) && rift.Other.Contains(one))));
 
     /// <summary>Takes out what doesn't go with a role that comes in. False when nothing had to go.</summary>
     public static bool MakeWay(RoleCode role, Dictionary<RoleCode, int> counts)

@@ -2,24 +2,18 @@ using SkiaSharp;
 
 namespace Duskhollow;
 
-/// <summary>Lets the player choose friends and people of the clan for a room, any number at once. Everybody else can be sent a link.</summary>
+/// <summary>Lets the player choose friends for a room, any number at once.</summary>
 public sealed class InviteFriendPWFPopup : BasePopup
 {
     [FromTemplate] private List _enhancedScroller = null!;
     [FromTemplate] private Pattern<FriendRowPWF> _friendRow = null!;
     [FromTemplate] private Field _ifSearch = null!;
     [FromTemplate] private Button _inviteBtn = null!;
-    [FromTemplate] private Button _btnLink = null!;
 
     private readonly List<FriendData> _lsInviteFriend = [];
-    private FriendData[] clan = [];
-    private IReadOnlyCollection<string> inMatch = [];
     private Action<string, string>? _inviteFriend;
     private NewRoomData _roomData = new();
     [Manager] private FriendManager _friendManager = null!;
-
-    // a party of friends has none
-    private string RoomNumber => _roomData.custom_mode_data?.room_number ?? "";
 
     /// <param name="inviteAction">Gets the id and the name of each chosen friend.</param>
     /// <param name="roomData">Who is in there already can't be chosen.</param>
@@ -27,13 +21,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
     {
         (_inviteFriend, _roomData) = (inviteAction, roomData);
         _friendManager.RequestFriendsOnlineStatus();
-        _btnLink.Object.SetActive(RoomNumber.Length > 0);
         ReloadData();
-        MarkWhoPlays();
-        ShowChoice();
-        var world = _gameInstaller.GetManager<ClanWorld>();
-        if (world.MyClanId != "")
-            world.GetInfoClan(() => AddClan(world.clanMembers), null, null, true);
     }
 
     protected override void OnCreate()
@@ -41,10 +29,9 @@ public sealed class InviteFriendPWFPopup : BasePopup
         base.OnCreate();
         _friendManager.OnListFriendUpdatedEvent += RefreshRows;
         this.RegisterListener<PlayerOnlineStatus>(_ => ReloadData());
-        this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
+        this.RegisterListener<PlayerStatusUpdatedSignal>(_ => ReloadData());
         _ifSearch.Changed += _ => ReloadData();
         _inviteBtn.Clicked += InviteFriend;
-        _btnLink.Clicked += () => CreateRoomPopup.Copy(FeatureRedirectManager.LinkToRoom(RoomNumber));
     }
 
     protected override void OnDestroyed()
@@ -55,48 +42,12 @@ public sealed class InviteFriendPWFPopup : BasePopup
 
     private void RefreshRows() => ReloadData();
 
-    private async void MarkWhoPlays()
-    {
-        var ids = _friendManager.LsAcceptedFriend.Concat(clan).Select(static friend => friend.Info.FriendPlayFabId);
-        inMatch = await _gameInstaller.GetManager<PWFManager>().WhoPlays(ids);
-        if (this.Exists())
-            ReloadData();
-    }
-
-    private void AddClan(IEnumerable<ClanMember> members)
-    {
-        if (!this.Exists())
-            return;
-        var me = _gameInstaller.GetManager<DataAdmin>().playerData.playerId;
-        clan =
-        [
-            .. members.Where(member => member.playerId != me)
-                .Select(static member => new FriendData { Info = new() { FriendPlayFabId = member.playerId, TitleDisplayName = member.playerName, Avatar = member.avatar.currentAvatar }, IsOnline = member.IsOnline }),
-        ];
-        _gameInstaller.GetManager<ChatController>().RequestPlayersOnlineStatus(clan.Select(static member => member.Info.FriendPlayFabId));
-        ReloadData();
-        MarkWhoPlays();
-    }
-
-    // the friends' manager knows about the friends
-    private void OnPlayerStatusUpdated(PlayerStatusUpdatedSignal signal)
-    {
-        foreach (var member in clan)
-            member.IsOnline = signal.dictPlayerStatus.GetValueOrDefault(member.Info.FriendPlayFabId, member.IsOnline);
-        ReloadData();
-    }
-
     private void ReloadData()
     {
         var text = _ifSearch.Value.Trim();
-        var friends = _friendManager.LsAcceptedFriend;
-        var others = clan.Where(member => !friends.Any(friend => friend.Info.FriendPlayFabId == member.Info.FriendPlayFabId));
-        FriendData[] shown = [.. friends.Concat(others).Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
-        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData, inMatch.Contains(friend.Info.FriendPlayFabId), ShowChoice), _friendRow);
+        FriendData[] shown = [.. _friendManager.LsAcceptedFriend.Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
+        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData), _friendRow);
     }
-
-    // nobody is to believe that an invitation is on its way
-    private void ShowChoice() => _inviteBtn.Interactable = _lsInviteFriend.Count > 0;
 
     private void InviteFriend()
     {
@@ -124,14 +75,12 @@ public sealed class FriendRowPWF : Component
     private FriendData? _friendData;
     private List<FriendData> _lsInviteFriend = [];
     private NewRoomData _roomData = new();
-    private bool isInMatch;
-    private Action? choiceChanged;
 
     private bool HasJoined => _friendData is not null && _roomData.members.ContainsKey(_friendData.Info.FriendPlayFabId);
 
-    public void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room, bool isInMatch = false, Action? choiceChanged = null)
+    public void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room)
     {
-        (_friendData, _lsInviteFriend, _roomData, this.isInMatch, this.choiceChanged) = (friend, chosen, room, isInMatch, choiceChanged);
+        (_friendData, _lsInviteFriend, _roomData) = (friend, chosen, room);
         _txtDisplayName.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
         avatar.Show(friend.Info.FriendPlayFabId, friend.Info.Avatar);
         Box.Alpha = HasJoined ? 0.5f : 1;
@@ -150,8 +99,8 @@ public sealed class FriendRowPWF : Component
 
     private void ShowOnline(FriendData friend)
     {
-        _imgStatus.Tint = friend.IsOnline || isInMatch || HasJoined ? _clOnline : _clOffline;
-        _statusTxt.Value = Utilities.GetLocalize(isInMatch ? "IN_A_MATCH" : HasJoined ? "IN_THIS_ROOM" : friend.IsOnline ? "ONLINE" : "OFFLINE");
+        _imgStatus.Tint = friend.IsOnline ? _clOnline : _clOffline;
+        _statusTxt.Value = Utilities.GetLocalize(friend.IsOnline ? "ONLINE" : "OFFLINE");
     }
 
     private void Choose(bool invite)
@@ -162,7 +111,6 @@ public sealed class FriendRowPWF : Component
         if (invite)
             _lsInviteFriend.Add(friend);
         CheckShowToggle();
-        choiceChanged?.Invoke();
     }
 
     private void CheckShowToggle()

@@ -54,7 +54,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     {
         lastPageCursor = 0;
         lsRoomPlayWithFriend.Clear();
-        _ = FetchListLobby();
+        FetchListLobby().Forget();
     }
 
     /// <summary>The player comes back from a room, which may be closed by now.</summary>
@@ -81,7 +81,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         _btnInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("CUSTOM_MODE_INFO_DES"));
         _btnRefreshRoomList.Clicked += HandleRefreshRoomListAction;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
-        _ = FetchListLobby();
+        FetchListLobby().Forget();
     }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => base.Hide();
@@ -93,9 +93,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         _goLoading.SetActive(true);
         try
         {
-            await GetPlayWithFriendRoomList();
-            if (!this.Exists())
-                return;
+            await this.Still(GetPlayWithFriendRoomList());
             InitScroller();
             _enhancedScroller.ReloadData();
         }
@@ -131,10 +129,8 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
         _enhancedScroller.ReloadData();
-        await Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds));
-        UtilityUI.ShowLoadingWaiting(false);
+        await Waiting.For(Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds)));
     }
 }
 

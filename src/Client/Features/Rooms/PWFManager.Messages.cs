@@ -6,13 +6,10 @@ namespace Duskhollow;
 // What is said between the player and the room.
 public sealed partial class PWFManager
 {
-    private const float SecondsToFollow = 3;
-    private const int LongestFarewellInMs = 60000;
     private static readonly TimeSpan PauseBeforeAskingAgain = TimeSpan.FromSeconds(0.2);
 
     // what is said while the line is down
-    private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
-    private bool isSaying;
+    private readonly Outbox unsaid = new();
     private MatchFoundMessage? waitingMatch;
 
     // why the player is out of the room since this match; null when they aren't
@@ -30,8 +27,8 @@ public sealed partial class PWFManager
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
-    /// <summary>The room tells something about somebody, as that he doesn't come: the name, and the text's key.</summary>
-    public event Action<string, string>? RoomTells;
+    /// <summary>The host has changed the rules of the room.</summary>
+    public event Action? HostChangesSetting;
 
     /// <summary>The host looks for a match; whether the others will only watch it.</summary>
     public event Action<bool>? HandleHostFindingMatchAction;
@@ -68,22 +65,6 @@ public sealed partial class PWFManager
 
     /// <summary>The others needn't wait any longer for a player who has read the result.</summary>
     public void SayBack() => Tell("member_is_back", []);
-
-    /// <summary>Those of some friends who are in a match now; nobody when the room doesn't answer.</summary>
-    public async Task<IReadOnlyCollection<string>> WhoPlays(IEnumerable<string> friends)
-    {
-        try
-        {
-            await TaskTool.WaitUntil(() => _socketIOService?.GetState() == SocketState.Open, PatienceInMs, 100);
-            var answer = await (_socketIOService?.EmitAck<SocketAckResponse<PlayersInMatch>>("fetch_players_in_match", new { ls_target_player_id = friends }) ?? Task.FromResult<SocketAckResponse<PlayersInMatch>?>(null));
-            return answer?.data?.ls_player_id ?? [];
-        }
-        catch (Exception error)
-        {
-            Log.Info(TAG, $"fetch_players_in_match failed : {error.GetType().Name}");
-            return [];
-        }
-    }
 
     /// <summary>Lets people from the village take the free places.</summary>
     public void InviteVillagers() => Tell("invite_villagers", []);
@@ -148,6 +129,9 @@ public sealed partial class PWFManager
             await Ask("host_found_team_match", new() { ["match_id"] = message.id });
     }
 
+    /// <summary>Whether the party has gone on into a match without the player.</summary>
+    public bool HasWaitingMatch => waitingMatch is not null;
+
     /// <summary>A match that was found while no room showed.</summary>
     public MatchFoundMessage? TakeWaitingMatch()
     {
@@ -163,32 +147,13 @@ public sealed partial class PWFManager
             waitingMatch = null;
     }
 
-    protected override async void Tick()
-    {
-        if (isSaying || _socketIOService is not { } socket || socket.GetState() != SocketState.Open || unsaid.Count == 0)
-            return;
-        isSaying = true;
-        await socket.EmitAll(unsaid, TellWhoInvites);
-        isSaying = false;
-    }
+    protected override void Tick() => unsaid.Send(_socketIOService, TellWhoInvites);
 
     // anything else is refused only when it comes too late to matter
     private static void TellWhoInvites(string eventName, SocketAckResponse<object> answer)
     {
         if (eventName == "invite_friend")
             SocketEmitAckManager.TellRefusal(answer);
-    }
-
-    // whoever leaves while the line is down would otherwise be put into the next match
-    private static async Task SayLast(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
-    {
-        for (var giveUp = Environment.TickCount64 + LongestFarewellInMs; words.Count > 0 && Environment.TickCount64 < giveUp;)
-        {
-            await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open, (int)Math.Max(0, giveUp - Environment.TickCount64), 100);
-            await socket.EmitAll(words);
-        }
-
-        await socket.Disconnect();
     }
 
     private void Listen(SocketIOService socket)
@@ -243,7 +208,7 @@ public sealed partial class PWFManager
             case "host_cancel_match":
                 HandleHostCancelFindMatchAction?.Invoke();
                 break;
-            case "chat" or "invite_friend" or "decline_invitation" or "player_comes_later" or "host_change_setting":
+            case "chat" or "invite_friend" or "host_change_setting":
                 Hear(content);
                 break;
             case "talk":
@@ -277,14 +242,8 @@ public sealed partial class PWFManager
             case "invite_friend":
                 HandleRoomInviteFriendMessage?.Invoke(Text("inviter_name"), Text("friend_name"));
                 break;
-            case "decline_invitation":
-                RoomTells?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
-                break;
-            case "player_comes_later":
-                RoomTells?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
-                break;
             case "host_change_setting":
-                RoomTells?.Invoke(Utilities.GetLocalize("THE_HOST"), "HAS_CHANGED_ROOM_SETTING");
+                HostChangesSetting?.Invoke();
                 break;
             case "chat":
                 HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
@@ -297,7 +256,7 @@ public sealed partial class PWFManager
     {
         if (reason == "EXIT_ROOM_FRIEND")
             reason = WhyClosed();
-        _ = CloseSocket();
+        CloseSocket().Forget();
         if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
         {
             (farewell, Saved) = (reason, null);
@@ -368,36 +327,8 @@ public sealed partial class PWFManager
         if (_gameManager.IsSceneGame() && message.matchInstance!.Id == DataManager.GetString(SaveTag.MatchIdLast))
             return;
         waitingMatch = message;
-        if (_gameManager.IsSceneGame())
-            FollowParty();
-    }
-
-    // the party plays again while the player still reads the result; the way leads over the room
-    private void FollowParty()
-    {
-        Notices.Show("PARTY_GOES_ON", SecondsToFollow);
-        Later(() =>
-        {
-            if (waitingMatch is null || !GameWorld.Instance.Exists())
-                return;
-            TakeRewards();
-            GameWorld.Instance.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
-        }, SecondsToFollow);
-    }
-
-    // they are the player's, whether the screen with them was read or not
-    private async void TakeRewards()
-    {
-        var gold = _gameManager.GetMatchResult(_dataAdmin.currentMatchId)?.gold ?? 0;
-        try
-        {
-            await _playfabManager.PlayerService.LoadDataAdmin();
-            _dataAdmin.playerData.goldBattleToday.received += gold;
-        }
-        catch (InvalidOperationException error)
-        {
-            Log.Warning(nameof(PWFManager), error.Message);
-        }
+        if (_gameManager.IsSceneGame() && GameWorld.Instance is { } world)
+            world.matchExit.FollowParty();
     }
 
     private void ConnectError(JObject payload)
@@ -422,7 +353,7 @@ public sealed partial class PWFManager
         // what others see isn't said twice when only the answer was lost
         if (eventName is "chat" or "invite_friend")
             data["request_id"] = Guid.NewGuid().ToString("N");
-        unsaid.Enqueue((eventName, data));
+        unsaid.Add(eventName, data);
         Tick();
     }
 
@@ -451,21 +382,6 @@ public sealed partial class PWFManager
         return null;
     }
 
-    private async Task WaitFor(SocketIOService socket)
-    {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open || socket != _socketIOService, PatienceInMs, 100);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
-
-    private sealed class PlayersInMatch
-    {
-        public List<string> ls_player_id { get; set; } = [];
-    }
+    private Task WaitFor(SocketIOService socket) =>
+        Waiting.For(TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open || socket != _socketIOService, PatienceInMs, 100));
 }

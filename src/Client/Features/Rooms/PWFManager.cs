@@ -7,16 +7,13 @@ public sealed partial class PWFManager : Component
     private const string PWF_SOCKET_NAME = "events/play_with_friend";
     private const string Key = "PWF-Authorization";
 
-    // by then a try over a broken line has failed
-    private const int TryInMs = 10000;
+    // a room that says nothing for so long isn't there
+    private const int PatienceInMs = 30000;
 
     private SocketIOService? _socketIOService;
     private PWFSaveData _saveData = new();
     private string _ownerId = "";
     private bool joining;
-
-    // the way back into the room from which the player has gone to a friend's, until that one has them
-    private string? former;
     private bool heard;
     private int _roomCount;
     private double _lastGetRoomCountTime;
@@ -39,9 +36,6 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
-    /// <summary>Whether the player would leave a room for another one. One that closes during a match is gone, though the party still plays on.</summary>
-    public bool HasRoom => IsPWF && farewell is null;
-
     /// <summary>What has gone on in the room.</summary>
     public RoomTalk Talk { get; private set; } = new();
 
@@ -58,9 +52,6 @@ public sealed partial class PWFManager : Component
         set => Platform.Current.Data.Secrets.Set(SaveTag.PWF_Save, value);
     }
 
-    // a room that says nothing for so long isn't there; over a broken line it is tried again, like every other call
-    private int PatienceInMs => TryInMs + (Setting.technicalSetting.secondsToKeepTrying * 1000);
-
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
     public static Dictionary<string, string> HeadersFor(string token) => new() { [Key] = token };
@@ -74,19 +65,11 @@ public sealed partial class PWFManager : Component
     /// <summary>Asks for the key to a room by its number, and goes in.</summary>
     public async Task<bool> CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
-            if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
-                return false;
-            JoinPWFCustomRoom(HeadersFor(token));
-            return true;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await Waiting.For(_playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword));
+        if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
+            return false;
+        JoinPWFCustomRoom(HeadersFor(token));
+        return true;
     }
 
     /// <summary>How many custom rooms are open. Asked at most every few seconds.</summary>
@@ -113,7 +96,7 @@ public sealed partial class PWFManager : Component
         if (Utilities.DeserializeObject<PWFSaveData>(text) is not { DictHead.Count: > 0 } saved)
             return;
         Talk = RoomTalk.Saved();
-        if (!await ComeBack(saved, PatienceInMs))
+        if (!await ComeBack(saved))
             AskBackIntoMatch();
     }
 
@@ -142,26 +125,6 @@ public sealed partial class PWFManager : Component
             Found(match);
     }
 
-    /// <summary>Leaves the room, if there still is one, for that of somebody else.</summary>
-    public void LeaveFor(Action enter)
-    {
-        if (HasRoom)
-        {
-            // the service takes whoever comes into a room out of the other one; a search wouldn't wait for that
-            former = _gameManager.IsCurrentScreen(ScreenGame.PlayWithFriends) && _saveData.RoomDetail?.search is null ? Saved : null;
-            if (former is null)
-                CallQuit();
-            GetOut("");
-        }
-        else if (IsPWF)
-        {
-            // whoever is expected elsewhere needn't read at home that the old one is gone
-            farewell = "";
-        }
-
-        enter();
-    }
-
     /// <summary>Tells the others that the player leaves for good.</summary>
     public void CallQuit()
     {
@@ -182,7 +145,7 @@ public sealed partial class PWFManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    protected override void OnDestroyed() => _ = CloseSocket();
+    protected override void OnDestroyed() => CloseSocket().Forget();
 
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
@@ -209,36 +172,10 @@ public sealed partial class PWFManager : Component
 
         if (IsPWF)
             await WaitForAnswer(_socketIOService!);
-        if (!IsPWF && former is not null)
-            await FindPlace(new PWFSaveData { DictHead = headers, Type = type });
-        former = null;
-    }
-
-    // The service takes the player out of the own room as soon as it hears of the friend's, also when the line breaks before it can say so.
-    // Only one of the two still knows him; which one is known when the line is there again, however long that takes.
-    private async Task FindPlace(PWFSaveData friends)
-    {
-        _saveData = Utilities.DeserializeObject<PWFSaveData>(former!)!;
-        var whyNot = WhyClosed();
-        foreach (var room in new[] { _saveData, friends })
-        {
-            if (await ComeBack(room, int.MaxValue))
-            {
-                PopupManager.StopTelling(Utilities.GetLocalize("NETWORK_ERROR"));
-                Notices.Show(GetOwnerId() == Me ? "ROOM_IS_OWN" : Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_IS_OF_HOST"), HostName));
-                return;
-            }
-
-            // meanwhile the player has gone elsewhere
-            if (former is null || !_gameManager.IsInMenu())
-                return;
-        }
-
-        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(whyNot));
     }
 
     /// <summary>Goes back into a room without being asked to; false when it is gone or doesn't answer in time.</summary>
-    private async Task<bool> ComeBack(PWFSaveData saved, int patienceInMs)
+    private async Task<bool> ComeBack(PWFSaveData saved)
     {
         _saveData = saved;
         joining = true;
@@ -246,7 +183,7 @@ public sealed partial class PWFManager : Component
         {
             IsPWF = await ConnectRoom(saved.DictHead!, saved.Type);
             if (IsPWF)
-                await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, patienceInMs, 100);
+                await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, PatienceInMs, 100);
         }
         finally
         {
@@ -273,19 +210,16 @@ public sealed partial class PWFManager : Component
 
     private async Task WaitForAnswer(SocketIOService socket)
     {
-        UtilityUI.KeepWaiting(socket, true);
-        await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100);
-        UtilityUI.KeepWaiting(socket, false);
+        await Waiting.For(TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100));
         if (!heard && socket == _socketIOService)
             ConnectError(new() { ["error"] = "NETWORK_ERROR" });
     }
 
     private async Task<bool> ConnectRoom(Dictionary<string, string> headers, TypePWF type)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            await CloseSocket();
+            await Waiting.For(CloseSocket());
             heard = false;
             var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
             Listen(socket);
@@ -301,26 +235,20 @@ public sealed partial class PWFManager : Component
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
             return false;
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
     }
 
     private async Task CloseSocket()
     {
         var socket = _socketIOService;
         _socketIOService = null;
-        Queue<(string, Dictionary<string, object?>)> words = new(unsaid);
-        unsaid.Clear();
-        if (socket is not null && words.Count > 0)
-            _ = SayLast(socket, words);
-        else if (socket is not null)
-            await socket.Disconnect();
+        if (socket is null)
+            unsaid.Clear();
+        else
+            await unsaid.Close(socket);
     }
 
     // the party would have done it
-    private void AskBackIntoMatch() => _ = _vlmMatchmaking.CheckReconnectMatch(null);
+    private void AskBackIntoMatch() => _vlmMatchmaking.CheckReconnectMatch(null).Forget();
 
     private void SetDataLeavePWF()
     {
@@ -345,9 +273,8 @@ public sealed partial class PWFManager : Component
 
     private void OnLogout(LogoutSignal signal)
     {
-        former = null;
         CallQuit();
         SetDataLeavePWF();
-        _ = CloseSocket();
+        CloseSocket().Forget();
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>What is said in a room, and a line to write. What the player writes shows when the room sends it back, or pale when that takes long.</summary>
@@ -26,13 +28,9 @@ public sealed class PlayWithFriendChatController : Component
     public void SendChat()
     {
         var text = _inputField.Value;
+        if (text == "" || pause.Running)
+            return;
         _inputField.Value = "";
-        if (text != "")
-            pause.Send(text, Say);
-    }
-
-    private void Say(string text)
-    {
         var line = new OwnLine();
         onTheirWay.Enqueue(line);
         Start(async routine =>
@@ -63,7 +61,7 @@ public sealed class PlayWithFriendChatController : Component
     public void ShowChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}</b> <color=#7BE3A4>{msg}</color>");
 
     public void ShowInvitedFriend(string sender, string friend) =>
-        Add($"<b>{PlayerText.Clean(sender)}</b> {Utilities.GetLocalizeParameter(Utilities.GetLocalize("InvitedFriend"), $"<b>{PlayerText.Clean(friend)}</b>")}");
+        Add($"<b>{PlayerText.Clean(sender)}:</b> {Utilities.GetLocalize("InvitedFriend").ToLower(CultureInfo.CurrentCulture)} <b>{PlayerText.Clean(friend)}</b>");
 
     protected override void OnCreate()
     {
@@ -82,8 +80,6 @@ public sealed class PlayWithFriendChatController : Component
         pause.Clear();
         ScrollDown();
     }
-
-    protected override void OnDeactivated() => pause.SendRest(_pwfManager.SendChat);
 
     private Field? FieldFor(string text)
     {

@@ -33,9 +33,6 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     /// <summary>Opens the choice of what to play.</summary>
     public Action? _backOrFindMatchAction { get; set; }
 
-    /// <summary>Whether it opened after a match or a new start, and not from the choice of a game.</summary>
-    public bool CameByItself { get; set; }
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -123,11 +120,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         if (IsClosing)
             return;
-        // back to the choice of a game, for whoever came from there; whose room is gone reads that first
-        var goesOn = IsOwner && Party.IsPWF && !CameByItself && !GivesUpMatch;
         base.Leave();
-        if (goesOn)
-            _backOrFindMatchAction?.Invoke();
+        _backOrFindMatchAction?.Invoke();
     }
 
     private void SetTypeMatchClick(TypePWF type)

@@ -89,7 +89,7 @@ internal sealed class RoleDeck
         FillWithVillagers();
     }
 
-    /// <summary>Draws a deck that could have been made by hand.</summary>
+    /// <summary>Draws a deck.</summary>
     public static RoleDeck Draw(int seats, IReadOnlyCollection<RoleCode> hidden, Random chance)
     {
         var deck = new RoleDeck(seats, hidden);
@@ -100,8 +100,7 @@ internal sealed class RoleDeck
         {
             if (deck.Total == seats)
                 break;
-            var isFull = DeckRules.IsOfPack(role) ? deck.Pack >= most : DeckRules.IsLoner(role) && drawn.Count(DeckRules.IsLoner) >= seats - 3;
-            if (isFull || drawn.Exists(other => DeckRules.Excludes(role, other)) || chance.Next(2) == 0)
+            if ((DeckRules.IsOfPack(role) && deck.Pack >= most) || drawn.Exists(other => DeckRules.Excludes(role, other)) || chance.Next(2) == 0)
                 continue;
             counts[role] = role == RoleCode.Zazovuda ? chance.Next(1, most) : 1;
             drawn.Add(role);

@@ -27,11 +27,10 @@ public sealed class CreateRoomCustomPopup : BasePopup
 
         // what was typed stays when the room can't be had; why is told by the way
         _btnCreateRoom.Interactable = false;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.HostPWFRoom(
-                new() { room_name = name, room_password = _ipPassword.Value.Trim(), room_localization = DataAdmin.ServerCode });
+            var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.HostPWFRoom(
+                new() { room_name = name, room_password = _ipPassword.Value.Trim(), room_localization = DataAdmin.ServerCode }));
             if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
             {
                 TrackingService.LogEvent(TrackingEventName.CREATE_CUSTOM_ROOM_FAILED_EVENT);
@@ -45,7 +44,6 @@ public sealed class CreateRoomCustomPopup : BasePopup
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
             if (this.Exists())
                 _btnCreateRoom.Interactable = true;
         }
@@ -58,16 +56,6 @@ public sealed class InputPasswordPopup : BasePopup
     [FromTemplate] private Field _ipRoomId = null!;
     [FromTemplate] private Field _ipPassword = null!;
     [FromTemplate] private Button _btnJoinRoom = null!;
-
-    /// <summary>Asks whether the player wants to go into a room whose number is known.</summary>
-    public static void Offer(string number)
-    {
-        if (number.Length == 0 || !number.All(char.IsAsciiDigit))
-            return;
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
-        popup._ipRoomId.Value = number;
-        popup.WriteIn(popup._ipPassword);
-    }
 
     protected override void OnCreate()
     {

@@ -28,7 +28,7 @@ public abstract partial class RoomPopup
         if (IsOwner && _vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
             _vlmMatchmaking.StopSearch();
         Party.CallQuit();
-        _ = Party.DisconnectSocket();
+        Party.DisconnectSocket().Forget();
         Hide();
     }
 
@@ -188,7 +188,7 @@ public abstract partial class RoomPopup
             () => Enter(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
 
-    private void Enter(MatchFoundMessage message) => _ = _vlmMatchmaking.HandleMatchFoundMessage(message);
+    private void Enter(MatchFoundMessage message) => _vlmMatchmaking.HandleMatchFoundMessage(message).Forget();
 
     private async void NotConnectToMatch()
     {

@@ -121,7 +121,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
         Party.LineComes += Announce;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
-        Party.RoomTells += ShowAnswer;
+        Party.HostChangesSetting += TellOfNewRules;
         Party.HandleHostLeaveAction += HostLeaveMatch;
         Party.SayBack();
         Start(async routine =>
@@ -146,7 +146,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
         Party.LineComes -= Announce;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
-        Party.RoomTells -= ShowAnswer;
+        Party.HostChangesSetting -= TellOfNewRules;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
@@ -170,13 +170,12 @@ public abstract partial class RoomPopup : BasePopup
     private void UpdatePlayerCells()
     {
         NewRoomDataMember[] members = [.. Room!.members.Values];
-        NewRoomDataMember[] seen = [.. members, .. Room.coming.Values];
         for (var i = 0; i < _lsPlayerSlot.Count; i++)
         {
-            if (i >= seen.Length)
+            if (i >= members.Length)
                 _lsPlayerSlot[i].ClearData();
-            else if (seen[i] is { player_id.Length: > 0, profile.displayName.Length: > 0 } member)
-                _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId(), isComing: i >= members.Length);
+            else if (members[i] is { player_id.Length: > 0, profile.displayName.Length: > 0 } member)
+                _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId());
         }
 
         // whoever makes room is told before the one who takes it
@@ -216,7 +215,7 @@ public abstract partial class RoomPopup : BasePopup
     private void HandleRoomChatMessage(string playerId, string message) =>
         Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? _dictPlayerIdCurrentlyInRoom.GetValueOrDefault(playerId, "unknown"), message, playerId == Me);
 
-    private void ShowAnswer(string name, string key) => Chat.ShowChat(name, Utilities.GetLocalize(key));
+    private void TellOfNewRules() => Chat.ShowChat(Utilities.GetLocalize("THE_HOST"), Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING"));
 
     private void HideActionPanel()
     {

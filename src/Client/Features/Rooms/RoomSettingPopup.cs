@@ -27,11 +27,6 @@ public sealed class RoomSettingPopup : BasePopup
     private RoleDeck deck = null!;
     private int present;
     private bool saving;
-    private bool isSaved;
-    private string rulesBefore = "";
-    private BasePopup? question;
-
-    private string Rules => string.Join('\n', [_ifRoomName.Value, _ifPassword.Value, deck.Seats, _tgUseRandomDeckRole.Chosen, _tgShowRoleWhenDead.Chosen, .. deck.ToTable()]);
 
     private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
 
@@ -54,16 +49,6 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         ShowDeck();
-        rulesBefore = Rules;
-    }
-
-    /// <summary>Whoever has changed something is asked first whether to throw it away.</summary>
-    public override void Hide(Action? onComplete = null)
-    {
-        if (isSaved || Rules == rulesBefore)
-            base.Hide(onComplete);
-        else if (!question.Exists())
-            question = _popupManager.GetPopupGenericConfirm(Utilities.GetLocalize("CONFIRM_DROP_RULES"), () => base.Hide(onComplete), "CONFIRM_DROP_RULES_TITLE");
     }
 
     protected override void OnCreate()
@@ -153,11 +138,10 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         saving = true;
-        UtilityUI.KeepWaiting(this, true);
         try
         {
             var party = _gameInstaller.GetManager<PWFManager>();
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
+            var response = await this.Still(Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
             {
                 room_name = name,
                 room_password = _ifPassword.Value.Trim(),
@@ -165,17 +149,15 @@ public sealed class RoomSettingPopup : BasePopup
                 setting_max_player = deck.Seats,
                 dict_role = (isRandom ? RoleDeck.Draw(deck.Seats, Hidden, Random.Shared) : deck).ToTable(),
                 should_reveal_role_on_death = _tgShowRoleWhenDead.Chosen,
-            });
-            if (response.HasError || !this.Exists())
+            })));
+            if (response.HasError)
                 return;
         }
         finally
         {
             saving = false;
-            UtilityUI.KeepWaiting(this, false);
         }
 
-        isSaved = true;
         Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
         Hide();
     }

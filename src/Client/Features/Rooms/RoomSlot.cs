@@ -9,7 +9,6 @@ public abstract class RoomSlot : MemberView
     [FromTemplate] private int _nbIndex;
 
     [FromTemplate] private string _watches = "";
-    [FromTemplate] private string _comesLater = "";
     [FromTemplate] private string _backSoon = "";
     [FromTemplate] private string _isReady = "";
 
@@ -17,11 +16,10 @@ public abstract class RoomSlot : MemberView
 
     public int Index => _nbIndex;
 
-    /// <param name="isComing">They have only promised to come.</param>
-    public void SetData(NewRoomDataMember member, RoomPopup popup, string roomOwnerId, bool isComing)
+    public void SetData(NewRoomDataMember member, RoomPopup popup, string roomOwnerId)
     {
         room = popup;
-        Show(member, roomOwnerId, StateOf(member, isComing));
+        Show(member, roomOwnerId, StateOf(member));
         _goInfoHolder.SetActive(true);
     }
 
@@ -34,9 +32,8 @@ public abstract class RoomSlot : MemberView
         _goInfoHolder.SetActive(false);
     }
 
-    private string? StateOf(NewRoomDataMember member, bool isComing) =>
-        isComing ? _comesLater
-        : member.is_watching ? _watches
+    private string? StateOf(NewRoomDataMember member) =>
+        member.is_watching ? _watches
         : member.is_in_match ? _inMatch
         : member.is_on_the_way ? _backSoon
         : member.is_ready ? _isReady

@@ -1,17 +1,12 @@
 namespace Duskhollow;
 
-/// <summary>
-/// Knows how many players are online on each server. Between two answers the numbers of busy servers move a little, as people come and go.
-/// They move by the service's clock, not by chance: friends who sit side by side see the same.
-/// </summary>
+/// <summary>Knows how many players are online on each server. Between two answers the numbers of busy servers move a little, as people come and go.</summary>
 public sealed class PlayerCountSystem : Component
 {
     private float waitTimeForCheckUserOnline = 60;
     private float waitTimeForFakeUpdateUserOnline = 10;
     private int randomUserOnlineBound = 10;
     private int minPlayerOnlineForRandomFake = 20;
-    private readonly Dictionary<string, int> answered = [];
-    private double serviceStart;
     private bool isUpdating;
     private Routine? polling;
     private Routine? stepping;
@@ -21,8 +16,6 @@ public sealed class PlayerCountSystem : Component
 
     public Data CountData { get; } = new();
 
-    private long Moment => (long)((serviceStart + Game.Current.Real.Time) / waitTimeForFakeUpdateUserOnline);
-
     /// <summary>Asks now, and again and again from now on.</summary>
     public void StartUpdatePlayerOnlineRoutine()
     {
@@ -31,13 +24,12 @@ public sealed class PlayerCountSystem : Component
         waitTimeForFakeUpdateUserOnline = setting.waitTimeForFakeUpdatePlayerOnline;
         randomUserOnlineBound = setting.randomFakePlayerOnlineBound;
         minPlayerOnlineForRandomFake = setting.minPlayerOnlineForRandomFake;
-        serviceStart = Utilities.GetServerEstimateDateTimeAsTimestamp() - Game.Current.Real.Time;
         StopUpdatePlayerOnlineRoutine();
         polling = Start(async routine =>
         {
             while (true)
             {
-                _ = UpdateCCU();
+                UpdateCCU().Forget();
                 await routine.Seconds(waitTimeForCheckUserOnline);
             }
         });
@@ -69,8 +61,7 @@ public sealed class PlayerCountSystem : Component
     internal void Take(Dictionary<string, int> answer)
     {
         foreach (var (server, count) in answer)
-            answered[server] = count;
-        Move();
+            CountData.nbOnlineByLanguage[server] = count;
         if (!CountData.nbOnlineByLanguage.ContainsKey(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING)))
             return;
         stepping ??= Start(TakeSteps);
@@ -81,25 +72,19 @@ public sealed class PlayerCountSystem : Component
     protected override void OnCreate() => this.RegisterListener<ChatControllerReconnect>(signal =>
     {
         if (polling?.Running == true)
-            _ = UpdateCCU();
+            UpdateCCU().Forget();
     });
 
     private async Task TakeSteps(Routine routine)
     {
         while (true)
         {
-            var last = Moment;
-            await routine.Until(() => Moment != last);
-            Move();
+            await routine.Seconds(waitTimeForFakeUpdateUserOnline);
+            foreach (var (server, count) in CountData.nbOnlineByLanguage.ToArray())
+                if (count >= minPlayerOnlineForRandomFake)
+                    CountData.nbOnlineByLanguage[server] = count + Random.Shared.Next(-randomUserOnlineBound, randomUserOnlineBound);
             OnUpdateUserOnline?.Invoke();
         }
-    }
-
-    private void Move()
-    {
-        foreach (var (server, count) in answered)
-            CountData.nbOnlineByLanguage[server] = count < minPlayerOnlineForRandomFake ? count
-                : count + new Random((int)(Moment * server.Sum(static letter => letter))).Next(-randomUserOnlineBound, randomUserOnlineBound);
     }
 
     public sealed class Data

@@ -6,7 +6,7 @@ namespace Duskhollow;
 public sealed partial class FriendManager
 {
     // only the newest search counts
-    private int searches;
+    private readonly Latest searches = new();
 
     /// <summary>Asks somebody to be friends.</summary>
     public async Task<bool> SendFriendRequest(FriendData friendData)
@@ -100,10 +100,10 @@ public sealed partial class FriendManager
         found.Clear();
         if (key == "")
             return false;
-        var asked = ++searches;
+        var mine = searches.Next();
         var response = await _playfabManager.ApiService.SearchClanOrPlayer(new() { ["search_str"] = key, ["search_on"] = "player" });
         var me = _dataAdmin.playerData;
-        if (response.HasError || asked != searches || key == me.playerId || key == me.displayName)
+        if (response.HasError || mine.IsOver || key == me.playerId || key == me.displayName)
             return false;
         found.Clear();
         found.AddRange((Utilities.DeserializeObject<List<SearchFriendResponse>>(response.result?.data?.ToString() ?? "[]") ?? []).ConvertAll(ToFriendData));

@@ -12,8 +12,8 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     private int pageIndex;
     private int pageSize = 50;
 
-    // counts log-outs, so that what was asked for one player never reaches the next
-    private int session;
+    // ends with each log-out, so that what was asked for one player never reaches the next
+    private readonly Latest session = new();
 
     [Manager] private ChatController _chatController = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
@@ -47,11 +47,11 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>Reads all friends, page by page. A page that can't be had is asked for until it comes.</summary>
     public async Task InitGetFriendData()
     {
-        var asked = session;
+        var mine = session.Current;
         for (var failures = 0; ;)
         {
-            var more = await ReadPage();
-            if (more == false || !this.Exists() || asked != session)
+            var more = await this.Still(ReadPage());
+            if (more == false || mine.IsOver)
                 return;
             failures = more is null ? failures + 1 : 0;
             await Game.Current.Main.Delay(failures > 0 ? WayBack.Pause(failures) : TimeSpan.FromMilliseconds(Setting.delayBetweenFetchedInMs));
@@ -64,10 +64,10 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>Whether there was another page; null when nobody could tell.</summary>
     private async Task<bool?> ReadPage()
     {
-        var asked = session;
+        var mine = session.Current;
         if (await _playfabManager.PlayerService.GetFriendDatas(pageIndex, pageSize) is not { } page)
             return null;
-        if (asked != session)
+        if (mine.IsOver)
             return false;
         IsRead = true;
         if (page.Count == 0)
@@ -90,8 +90,8 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>Reads all friends and requests at once: something about them has changed.</summary>
     public async Task ReadAnew()
     {
-        var asked = session;
-        if (await _playfabManager.PlayerService.GetFriendList(false) is not { } told || asked != session)
+        var mine = session.Current;
+        if (await _playfabManager.PlayerService.GetFriendList(false) is not { } told || mine.IsOver)
             return;
         var known = friends.DistinctBy(static friend => friend.Info.FriendPlayFabId).ToDictionary(static friend => friend.Info.FriendPlayFabId);
         IsRead = true;
@@ -215,7 +215,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
 
     private void OnLogout(LogoutSignal signal)
     {
-        session++;
+        session.Next();
         IsRead = false;
         pageIndex = 0;
         LsAcceptedFriend = [];

@@ -21,30 +21,21 @@ public static class FriendRequest
     public static async Task<bool> Send(PlayfabPlayerData player)
     {
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
-        FriendData friend;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        if (friends.IsFriend(player.playerId))
+            return await Waiting.For(friends.AcceptFriendRequest(player.playerId));
+        var friend = new FriendData
         {
-            if (friends.IsFriend(player.playerId))
-                return await friends.AcceptFriendRequest(player.playerId);
-            friend = new FriendData
+            Info = new()
             {
-                Info = new()
-                {
-                    FriendPlayFabId = player.playerId,
-                    TitleDisplayName = player.displayName,
-                    Nickname = player.nicknameData.nickname,
-                    Avatar = player.avatar.currentAvatar,
-                    Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST],
-                },
-            };
-            if (!await friends.SendFriendRequest(friend))
-                return false;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+                FriendPlayFabId = player.playerId,
+                TitleDisplayName = player.displayName,
+                Nickname = player.nicknameData.nickname,
+                Avatar = player.avatar.currentAvatar,
+                Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST],
+            },
+        };
+        if (!await Waiting.For(friends.SendFriendRequest(friend)))
+            return false;
 
         // whoever has asked, too, is a friend by now
         if (friend.Info.Tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST))

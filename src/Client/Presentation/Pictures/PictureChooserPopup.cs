@@ -52,9 +52,7 @@ public sealed class PictureChooserPopup : BasePopup
         }
 
         goLoading.SetActive(true);
-        var picture = await Task.Run(() => Files.Read(entry.FullName) is { } file ? Pictures.ReadSmall(file, Side) : null);
-        if (!this.Exists())
-            return;
+        var picture = await this.Still(Task.Run(() => Files.Read(entry.FullName) is { } file ? Pictures.ReadSmall(file, Side) : null));
         goLoading.SetActive(false);
         if (picture is null)
         {

@@ -18,7 +18,7 @@ public static class UtilityUI
     /// <summary>Shows for players without a picture, and until theirs is there.</summary>
     public static Sprite AvatarDefaultSpr { get; } = new(Constant.DEFAULT_AVATAR_ID);
 
-    private static readonly HashSet<object> tries = [];
+    private static readonly HashSet<object> works = [];
     private static bool isWanted;
 
     internal static SceneObject? _goLoadingWaiting
@@ -26,30 +26,41 @@ public static class UtilityUI
         get;
         set
         {
-            (field, isWanted) = (value, false);
-            tries.Clear();
+            (field, isWanted, IsPlayersTurn) = (value, false, false);
+            works.Clear();
+        }
+    }
+
+    /// <summary>Whether the player is asked something by what lies over the game, such as the store. Until he has answered, nobody waits for the game.</summary>
+    internal static bool IsPlayersTurn
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowSign();
         }
     }
 
     /// <summary>Whether the player has to wait. Until that is over, keys answer nothing, and the pointer neither.</summary>
     public static bool IsWaiting => _goLoadingWaiting is { Active: true };
 
-    /// <summary>Shows or hides the sign that something is being waited for.</summary>
+    /// <summary>Shows or hides the sign that something is being waited for, when the wait ends elsewhere than it began. All others use <see cref="Waiting"/>.</summary>
     public static void ShowLoadingWaiting(bool show)
     {
         isWanted = show;
         ShowSign();
     }
 
-    /// <summary>Shows the sign as long as the game keeps trying something, whoever else shows or hides it meanwhile.</summary>
+    /// <summary>Shows the sign as long as some work goes on, whoever else shows or hides it meanwhile.</summary>
     public static void KeepWaiting(object work, bool goesOn)
     {
         if (goesOn)
-            tries.Add(work);
+            works.Add(work);
         else
-            tries.Remove(work);
+            works.Remove(work);
         ShowSign();
     }
 
-    private static void ShowSign() => _goLoadingWaiting?.SetActive(isWanted || tries.Count > 0);
+    private static void ShowSign() => _goLoadingWaiting?.SetActive(!IsPlayersTurn && (isWanted || works.Count > 0));
 }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Many copies of a sprite that fly their own ways. Their random values are the same each time, so a moment of an effect always looks the same.</summary>
+/// <summary>A particle system: many copies of a sprite that fly their own ways. Their random values are the same each time, so a moment of an effect always looks the same.</summary>
 internal sealed class EffectParticles
 {
     // steps of the golden section never cluster

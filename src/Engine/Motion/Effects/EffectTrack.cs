@@ -1,6 +1,6 @@
 namespace Duskhollow.Engine;
 
-/// <summary>How one value of a layer changes with the seconds. Before the first and after the last key it stays.</summary>
+/// <summary>A keyframe track: how one value of a layer changes with the seconds. Before the first and after the last key it stays.</summary>
 /// <param name="eases">How it comes to each key; null as the layer's other tracks do.</param>
 internal sealed class EffectTrack(float[] times, float[] values, Ease?[] eases)
 {

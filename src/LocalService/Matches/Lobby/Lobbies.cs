@@ -23,7 +23,9 @@ internal sealed class Lobbies : SocketNamespace
 
     private readonly Lock gate = new();
     private readonly List<Lobby> lobbies = [];
-    private readonly Dictionary<string, MatchRunner> offers = [];
+
+    /// <summary>The match in which a hero could take a seat, for as long as he searches.</summary>
+    private readonly Dictionary<string, (Ticket Ticket, MatchRunner Match)> offers = [];
     private readonly ConcurrentDictionary<string, bool> seeking = new();
     private readonly MatchService matches;
     private readonly IPlayers players;
@@ -365,13 +367,13 @@ internal sealed class Lobbies : SocketNamespace
         await options.Pause(2, 6);
         seeking.TryRemove(client.PlayerId, out _);
         var mode = modes[Random.Shared.Next(modes.Length)];
-        if (!matches.IsSearching(client.PlayerId))
+        if (matches.Tickets.LedBy(client.PlayerId) is not { IsHero: true } ticket)
             return;
         // it may have to begin a match, and whoever begins one may have to wait for the lobbies
         var match = matches.FindForHero(mode, SeatsFor(mode, players.Find(client.PlayerId)?.Server ?? ""), client.PlayerId);
         lock (gate)
         {
-            offers[client.PlayerId] = match;
+            offers[client.PlayerId] = (ticket, match);
         }
 
         Send(client.PlayerId, "SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });
@@ -379,13 +381,13 @@ internal sealed class Lobbies : SocketNamespace
 
     private SocketAnswer AcceptOffer(SocketClient client)
     {
-        MatchRunner? runner;
+        (Ticket Ticket, MatchRunner Match) offer;
         lock (gate)
         {
-            offers.Remove(client.PlayerId, out runner);
+            offers.Remove(client.PlayerId, out offer);
         }
 
-        if (runner is not null && matches.SeatHero(client.PlayerId, runner))
+        if (offer.Ticket is not null && offer.Ticket == matches.Tickets.LedBy(client.PlayerId) && matches.SeatHero(client.PlayerId, offer.Match))
             TellFound(client);
         else
             client.Send("MatchNotFoundMessage", new JsonObject());

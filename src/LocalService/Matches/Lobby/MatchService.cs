@@ -13,6 +13,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly ConcurrentDictionary<string, MatchRunner> matches = new();
     private readonly ConcurrentDictionary<string, MatchRunner> byPlayer = new();
 
+    // who still waits for the pay of a match that is over
+    private readonly ConcurrentDictionary<(string Match, string Player), bool> unpaid = new();
+
     // until when, by villager
     private readonly ConcurrentDictionary<string, long> waiting = new();
     private readonly Lock seating = new();
@@ -30,7 +33,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public VillageTalk Village { get; } = new(options, regulars);
 
     /// <summary>Everybody who searches for a match.</summary>
-    public Tickets Tickets { get; } = new(players, mode => mode == "RankMatch" ? PriceOfRank(data) : 0);
+    public Tickets Tickets { get; } = new(players, mode => PriceOf(data, mode));
 
     public event Action<string, bool>? InMatchChanged;
 
@@ -214,7 +217,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };
-        var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
+        var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: true));
         matches[runner.Id] = runner;
         runner.Ended += End;
         CallComputers(runner);
@@ -273,15 +276,17 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
     /// <param name="seats">How many a new one has.</param>
     public MatchRunner FindForHero(string mode, int seats, string playerId) =>
-        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null)) ?? Start(new Table(mode, seats, []));
+        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null && !runner.Onlookers.Contains(playerId))) ?? Start(new Table(mode, seats, []));
 
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)
     {
-        if (players.Find(playerId) is not { } card || (runner.Do(match => match.Mode) == "RankMatch" && !players.Stake(playerId, PriceOfRank(data))))
+        var price = PriceOf(data, runner.Do(match => match.Mode) ?? "");
+        if (players.Find(playerId) is not { } card || (price > 0 && !players.Stake(playerId, price)))
             return false;
-        var isSeated = runner.Do(match => match.TakeSeat(card) is not null);
-        players.EndStake(playerId, isSeated);
+        var isSeated = runner.Do(match => !runner.Onlookers.Contains(playerId) && match.TakeSeat(card) is not null);
+        if (price > 0)
+            players.EndStake(playerId, price, isSeated);
         if (!isSeated)
             return false;
         lock (seating)
@@ -306,7 +311,13 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             var isDisk = DiskTrouble.Of(error) is not null;
             options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: !isDisk);
             if (isDisk)
+            {
+                // who has left gets nothing but his defeat, and the match may still go on
+                if (!outcome.Left)
+                    unpaid[(outcome.MatchId, playerId)] = true;
                 options.Follow(PayLater(playerId, outcome));
+            }
+
             return new MatchPay(0, 0, 0, 0);
         }
     }
@@ -323,7 +334,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
-    /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again.</summary>
+    /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again, or with the next start.</summary>
     private async Task PayLater(string playerId, MatchOutcome outcome)
     {
         MatchPay? pay = null;
@@ -335,6 +346,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
                 pay ??= players.Pay(playerId, outcome);
                 if (outcome is { Left: false, LostUnseen: false })
                     players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
+                if (unpaid.TryRemove((outcome.MatchId, playerId), out _) && IsPaid(outcome.MatchId))
+                    open.Close(outcome.MatchId);
                 return;
             }
             catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)
@@ -343,6 +356,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             }
         }
     }
+
+    private bool IsPaid(string matchId) => unpaid.Keys.All(waiting => waiting.Match != matchId);
 
     // who leaves alive is paid for that, and must not be paid again should the match be lost
     private void TakeOut(Match match, Seat seat, DeathCause cause = DeathCause.Suicidal)
@@ -355,7 +370,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>From which level on there are matches of a mode.</summary>
     public int LevelFor(string mode) => mode == "RankMatch" ? (int)data.Title("meta.ClientSetting")["minimumLevelRequireToPlayRankGame"]! : 0;
 
-    private static int PriceOfRank(GameData data) => (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!;
+    private static int PriceOf(GameData data, string mode) => mode == "RankMatch" ? (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]! : 0;
 
     /// <summary>Finds out whom a connection belongs to: a player, or a friend who watches one.</summary>
     public (MatchRunner Runner, int Seat, bool Watches, string PersonId)? Admit(string matchId, string? token)
@@ -366,7 +381,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return runner.Do(match => match.SeatOf(playerId)?.Index) is { } seat ? (runner, seat, false, playerId) : null;
         for (var seat = 0; seat < 15; seat++)
             if (tokens.PlayerOf(Purpose(matchId, seat), token) is { } friendId)
-                return (runner, seat, true, friendId);
+                return runner.Do(match => match.SeatOf(friendId) is null && (runner.Onlookers.Add(friendId) || true)) ? (runner, seat, true, friendId) : null;
         return null;
     }
 
@@ -425,15 +440,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
             match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray(),
             match.Seats.ToArray()));
-        if (wasDropped)
-        {
-            open.Lose(runner.Id);
-        }
-        else
-        {
+        if (!wasDropped)
             chronicle.Write(runner.Id, story, names);
+
+        // should the service end before there is room on the disk for somebody's pay, the next one finds the match, and pays for it
+        if (IsPaid(runner.Id) && wasDropped)
+            open.Lose(runner.Id);
+        else if (IsPaid(runner.Id))
             open.Close(runner.Id);
-        }
 
         foreach (var playerId in people)
         {

@@ -10,6 +10,9 @@ internal sealed class Ticket(string leaderId, string mode, bool isHero)
     /// <summary>Whether somebody looks for a running match that needs him.</summary>
     public bool IsHero => isHero;
 
+    /// <summary>What each of them has put aside for the match.</summary>
+    public int Price { get; init; }
+
     /// <summary>Whether the others shall be experts, too.</summary>
     public bool OnlyExperts { get; init; }
 
@@ -43,8 +46,8 @@ internal sealed class Tickets(IPlayers players, Func<string, int> priceOf)
     {
         string[] wanted = [leaderId, .. friends.Where(friend => friend != leaderId).Distinct()];
         Array.ForEach(wanted, playerId => Leave(playerId));
-        var ticket = new Ticket(leaderId, mode, isHero) { OnlyExperts = onlyExperts, Company = company ?? [] };
         var price = isHero ? 0 : priceOf(mode);
+        var ticket = new Ticket(leaderId, mode, isHero) { Price = price, OnlyExperts = onlyExperts, Company = company ?? [] };
         lock (gate)
         {
             string[] members = [.. wanted.Where(playerId => !byPlayer.ContainsKey(playerId) && (price == 0 || players.Stake(playerId, price)))];
@@ -109,7 +112,8 @@ internal sealed class Tickets(IPlayers players, Func<string, int> priceOf)
         foreach (var playerId in leavers)
         {
             byPlayer.Remove(playerId);
-            players.EndStake(playerId, matchCame);
+            if (ticket.Price > 0)
+                players.EndStake(playerId, ticket.Price, matchCame);
         }
     }
 }

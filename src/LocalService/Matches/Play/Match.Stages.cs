@@ -326,6 +326,7 @@ internal sealed partial class Match
             (int)seat.Role, (int)seat.Gang, Time)
         {
             Winner = (int)(Referee.Verdict?.Winner ?? GangCode.None),
+            IsUnopposed = plan.Cards.Select(static card => RoleRule.Of(card).Gang).Distinct().Count() == 1,
             Left = seat.Gone,
             WentHome = seat.WentHome,
             Others = [.. Seats.Where(other => other != seat).Select(other => other.PlayerId)],

@@ -35,6 +35,9 @@ internal sealed class MatchRunner : IDisposable
     /// <summary>How many friends watch. For them the doors stay open when all players have left; changed within <see cref="Do(Action{Match})"/>.</summary>
     public int Audience { get; set; }
 
+    /// <summary>Everybody who has ever looked over a player's shoulder here, and so can't play any more; used within <see cref="Do(Action{Match})"/>.</summary>
+    public HashSet<string> Onlookers { get; } = [];
+
     /// <summary>Whether the service ends, and a match that all people have left can't take its time any more; changed within <see cref="Do(Action{Match})"/>.</summary>
     public bool Hurries { get; set; }
 

@@ -28,12 +28,18 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
         public int Next() => next < 0 ? -1 : next++;
     }
 
-    /// <summary>Sends packets to one connection in the order in which they were made.</summary>
-    private sealed class Line(ISingleClientProxy client) : IDisposable
+    /// <summary>Sends packets to one connection in the order in which they were made. One that doesn't read them ends.</summary>
+    private sealed class Line(ISingleClientProxy client, Action end) : IDisposable
     {
-        private readonly Channel<PacketSentToPlayer> waiting = Channel.CreateUnbounded<PacketSentToPlayer>();
+        private const int MostWaiting = 2000;
 
-        public void Post(PacketSentToPlayer packet) => waiting.Writer.TryWrite(packet);
+        private readonly Channel<PacketSentToPlayer> waiting = Channel.CreateBounded<PacketSentToPlayer>(MostWaiting);
+
+        public void Post(PacketSentToPlayer packet)
+        {
+            if (!waiting.Writer.TryWrite(packet))
+                end();
+        }
 
         public async Task Pump()
         {
@@ -67,7 +73,7 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
             return;
         }
 
-        var line = new Line(Clients.Caller);
+        var line = new Line(Clients.Caller, Context.Abort);
         Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort), new Numbering(request.Headers["x-vlm-deeds"]));
         if (matches.Admit(matchId, token) is null)
         {

@@ -111,7 +111,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
 
         if (isTrySwitchToProxy)
             Track(TrackingEventName.CHANGE_PROXY_FAILED);
-        _ = RetryConnectWithProxyHost();
+        RetryConnectWithProxyHost().Forget();
     }
 
     private void Track(string name) => TrackingService.LogEvent(name, [new("d_service", "gameplay"), new("d_backup_proxy", _proxyUrl)]);

@@ -235,7 +235,7 @@ public sealed partial class RealtimeServerPortal : Component
         if (_hubService is not { } hub)
             return;
         CleanUpHubService();
-        _ = hub.Disconnect();
+        hub.Disconnect().Forget();
     }
 
     private void ConsumePacket(PacketSentToPlayer packet)
@@ -273,7 +273,7 @@ public sealed partial class RealtimeServerPortal : Component
         Log.Info(TAG, $"SendFetchRecoveryPacket source={source} latestPacketId={latestPacketId} fetchSize={FetchSize}");
         _latestReconnectPacketId = latestPacketId;
         IsProcessingReconnectPackets = IsCatchingUp = holdsBack = true;
-        _ = SendRealTimeRequest(ClientOpCode.FetchPacketSentToMe, new Dictionary<string, object?> { ["lastReceivedPacketId"] = latestPacketId, ["fetchSize"] = FetchSize });
+        SendRealTimeRequest(ClientOpCode.FetchPacketSentToMe, new Dictionary<string, object?> { ["lastReceivedPacketId"] = latestPacketId, ["fetchSize"] = FetchSize }).Forget();
         fetchedAt = Game.Current.Real.Time;
     }
 

@@ -89,7 +89,7 @@ public sealed class SocketIOService
         }
 
         state = SocketState.Opening;
-        _ = StayConnected(() => OptionsWith(dictParam, dictHeader));
+        StayConnected(() => OptionsWith(dictParam, dictHeader)).Forget();
     }
 
     public async Task Disconnect()

@@ -59,6 +59,8 @@ public sealed class MatchInstance
 
 public sealed class MatchPlayer
 {
+    private const string Tag = "MatchMakingServerPortal";
+
     public string playerId { get; set; } = "";
 
     /// <summary>The player's number in the match.</summary>
@@ -66,6 +68,34 @@ public sealed class MatchPlayer
 
     public PlayerProfile? profile { get; set; }
     public bool lifeCharm { get; set; }
+
+    /// <summary>The player as the match knows them, before anything has happened.</summary>
+    public PlayerData ToPlayerData()
+    {
+        var known = profile ?? new();
+        var data = new PlayerData
+        {
+            peerId = peerId,
+            dictIngameEffect = known.dictIngameEffect,
+            externalIds = known.externalIds,
+            avatar = known.avatar,
+            level = (int)known.level,
+            skin_character = Utilities.ConvertDictToSkin(known.skin),
+            isHasLuckyCharm = lifeCharm,
+            isHasAttractiveCrown = known.isHasAttractiveCrown,
+        };
+        if (string.IsNullOrEmpty(known.playerId))
+            Log.Error(Tag, "playerId = null");
+        else
+            data.id = known.playerId;
+        if (string.IsNullOrEmpty(known.displayName))
+            Log.Error(Tag, "displayName = null");
+        else
+            data.displayName = known.displayName;
+        if (data.skin_character.body is { Length: > 0 } body)
+            data.gender = body[0] == 'f' ? GenderSkin.female : GenderSkin.male;
+        return data;
+    }
 }
 
 /// <summary>What the others in a match may know about a player.</summary>
@@ -95,4 +125,16 @@ public sealed class VivoxToken
 
     /// <summary>By channel name, in the order of the service.</summary>
     public Dictionary<string, string> channelTokens { get; set; } = [];
+
+    /// <summary>The same as the voices use it.</summary>
+    public VivoxConnectInfo ToConnectInfo() => new()
+    {
+        apiEndPoint = apiEndPoint,
+        domain = domain,
+        issuer = issuer,
+        loginToken = loginToken,
+
+        // the party's channel is added to it, and the message is needed once more when the voices have to be mended
+        dictChannelToken = new(channelTokens),
+    };
 }

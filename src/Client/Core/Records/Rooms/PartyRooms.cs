@@ -15,9 +15,6 @@ public sealed class NewRoomData
     /// <summary>The host's search; null while he doesn't look for a match.</summary>
     public RoomSearchData? search { get; set; }
 
-    /// <summary>Friends who have said yes and come after their match, by player id.</summary>
-    public Dictionary<string, NewRoomDataMember> coming { get; set; } = [];
-
     /// <summary>Whether the match begins when the guests say that they are ready.</summary>
     public bool waits_for_ready { get; set; }
 

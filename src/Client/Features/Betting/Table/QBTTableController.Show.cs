@@ -47,7 +47,7 @@ public sealed partial class QBTTableController
 
     private void MoveBowl(Box place, float turn, float seconds)
     {
-        _rtBowl.WorldTo(place.WorldPosition, seconds);
+        _rtBowl.PositionTo(place.Position, seconds);
         _rtBowl.TurnTo(turn, seconds);
     }
 

@@ -62,7 +62,7 @@ public sealed class ClanChangeBadgeDescriptionPopup : BasePopup
     {
         base.OnCreate();
         ipDescription.Limit = ClanScreens.Setting.clanBadgeDescriptionMaxLength;
-        btnOk.Clicked += () => _ = ClanScreens.Wait(Send);
+        btnOk.Clicked += () => ClanScreens.Wait(Send).Forget();
     }
 
     private async Task Send()

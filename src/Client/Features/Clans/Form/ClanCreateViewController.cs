@@ -70,7 +70,7 @@ public sealed partial class ClanCreateViewController : Component
         nameIp.Write("readOnly", isEdit ? "true" : "false");
         badgeBtn.Clicked += BadgeClanClicked;
         ipNickname.Changed += OnInputNickname;
-        createClanBtn.Clicked += () => _ = Send();
+        createClanBtn.Clicked += () => Send().Forget();
         if (btnClose is not null)
             btnClose.Clicked += Close;
         if (renameClanObj is { } rename)

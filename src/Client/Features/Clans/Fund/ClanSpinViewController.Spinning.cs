@@ -27,9 +27,7 @@ public sealed partial class ClanSpinViewController
         SetSpinButtonVisable(false);
         var isClanSpin = currentTab == ClanSpinTab.Clan;
         (List<SpinResult> Results, GrantedItemsResult Granted)? won = null;
-        await ClanScreens.Wait(async () => won = isClanSpin ? await SpinClan(count) : await SpinPlayer(count));
-        if (!this.Exists())
-            return;
+        await this.Still(ClanScreens.Wait(async () => won = isClanSpin ? await SpinClan(count) : await SpinPlayer(count)));
         if (won is not { } prizes || !Object.Active)
         {
             SetSpinButtonVisable(true);

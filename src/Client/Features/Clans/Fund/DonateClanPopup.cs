@@ -32,7 +32,7 @@ public sealed class DonateClanPopup : BasePopup
         _minus.Clicked += () => Show(_gemDonate - _thehold);
         _maxBtn.Clicked += () => Show(Balance);
         _IncreaseThehold.Clicked += OnIncreaseThehold;
-        _donateBtn.Clicked += () => _ = Donate(_gemDonate);
+        _donateBtn.Clicked += () => Donate(_gemDonate).Forget();
         Show(0);
     }
 

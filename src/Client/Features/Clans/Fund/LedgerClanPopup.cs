@@ -32,9 +32,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
             return;
         _clanWorld.ReadLedgerAnew();
         ShowFund();
-        await GetLedger();
-        if (!this.Exists())
-            return;
+        await this.Still(GetLedger());
         _pagingScroller.InitScroller(PAGE_SIZE, true);
         _pagingScroller.ReloadData();
         ShowFund();
@@ -171,7 +169,7 @@ public sealed class LedgerClanItem : CellView
         _name.Value = PlayerText.AsWritten(entry.playerName);
         _gem.Value = Utilities.FormatNumberWithCommas(entry.gemChange);
         _role.Value = Utilities.GetLocalize(entry.clanRole.ToString());
-        _time.Value = $"{Utilities.DateText(entry.date.ToLocalTime())} {entry.date.ToLocalTime():HH:mm}";
+        _time.Value = entry.date.ToLocalTime().ToString("MM/dd/yyyy HH:mm", CultureInfo.InvariantCulture);
         _ledgerType.Value = Utilities.GetLocalize("LEDGER_TYPE_" + entry.type.ToString().ToUpperInvariant());
         picture.Show(entry.playerId, entry.currentAvatar);
     }

@@ -48,7 +48,7 @@ public sealed class KickMemberClanPopup : MemberDialog
     {
         base.OnCreate();
         noBtn.Clicked += () => Hide();
-        yesBtn.Clicked += () => _ = ClanScreens.Wait(KickMemberClan);
+        yesBtn.Clicked += () => ClanScreens.Wait(KickMemberClan).Forget();
     }
 
     private async Task KickMemberClan()
@@ -97,7 +97,7 @@ public sealed class PromoteMemberClanPopup : MemberDialog
     {
         base.OnCreate();
         noBtn.Clicked += () => Hide();
-        yesBtn.Clicked += () => _ = ClanScreens.Wait(OnPromoteMember);
+        yesBtn.Clicked += () => ClanScreens.Wait(OnPromoteMember).Forget();
     }
 
     private static bool HasRoomForLeader()
@@ -153,7 +153,7 @@ public sealed class LeaveClanPopup : BasePopup
     {
         base.OnCreate();
         noBtn.Clicked += () => Hide();
-        yesBtn.Clicked += () => _ = ClanScreens.Wait(LeaveClan);
+        yesBtn.Clicked += () => ClanScreens.Wait(LeaveClan).Forget();
     }
 
     private async Task LeaveClan()

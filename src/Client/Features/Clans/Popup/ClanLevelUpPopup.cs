@@ -65,7 +65,7 @@ public sealed class ClanLevelUpPopup : BasePopup
         else if (currentLevelSetting.skinRequired >= 1 && !ClanScreens.World.IsClanBoughtAllSkin(currentLevelSetting.skinRequired))
             Notices.Show("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
         else
-            _ = ClanScreens.Wait(LevelUp);
+            ClanScreens.Wait(LevelUp).Forget();
     }
 
     private async Task LevelUp()
@@ -114,7 +114,7 @@ public sealed class ClanSupportPackPopup : BasePopup
     private void Ask(ClanGiftBoxSetting box)
     {
         if (CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
-            ClanScreens.Popups.AskToSpend(box.price, () => _ = ClanScreens.Wait(() => OnBuyPack(box)));
+            ClanScreens.Popups.AskToSpend(box.price, () => ClanScreens.Wait(() => OnBuyPack(box)).Forget());
         else
             Notices.Show("NOT_ENOUGH_GEM");
     }

@@ -64,7 +64,7 @@ public sealed class InfoClanPopup : BasePopup
         _isLoadMyClan = clanId == _clanWorld.MyClanId;
         if (!_isLoadMyClan || isShowInfoOnly)
             HideTabs();
-        _ = _isLoadMyClan ? LoadMyClan(isShowInfoOnly) : LoadOtherClan(clanId);
+        (_isLoadMyClan ? LoadMyClan(isShowInfoOnly) : LoadOtherClan(clanId)).Forget();
     }
 
     /// <summary>Turns to a page, as a tap on its tab does.</summary>
@@ -116,11 +116,9 @@ public sealed class InfoClanPopup : BasePopup
 
     private async Task LoadMyClan(bool isShowInfoOnly)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         var done = new TaskCompletionSource<bool>();
         _clanWorld.GetInfoClan(() => done.TrySetResult(true), _ => done.TrySetResult(false), null, isGetMemberData: true);
-        var isKnown = await done.Task;
-        UtilityUI.ShowLoadingWaiting(false);
+        var isKnown = await Waiting.For(done.Task);
         if (!this.Exists())
             return;
         if (!isKnown || _clanWorld.clanInfo is not { } clan)
@@ -129,7 +127,7 @@ public sealed class InfoClanPopup : BasePopup
             return;
         }
 
-        _ = _clanWorld.GetClanShop();
+        _clanWorld.GetClanShop().Forget();
         if (_currentTab != InfoClanPopupTab.GeneralInfo)
             return;
         _generalInfoViewController.Object.SetActive(true);
@@ -170,7 +168,7 @@ public sealed class InfoClanPopup : BasePopup
         switch (_currentTab)
         {
             case InfoClanPopupTab.GeneralInfo:
-                _ = LoadMyClan(false);
+                LoadMyClan(false).Forget();
                 break;
             case InfoClanPopupTab.Members:
                 _memberViewController.SetData(_clanWorld.clanMembers, clan);
@@ -188,7 +186,7 @@ public sealed class InfoClanPopup : BasePopup
                 _spinViewController.SetData(clan, GlobalData.Get<ClanSpinV2Setting>() ?? new());
                 break;
             case InfoClanPopupTab.Shop:
-                _ = ClanScreens.Wait(LoadShop);
+                ClanScreens.Wait(LoadShop).Forget();
                 break;
             case InfoClanPopupTab.LevelInfo:
                 _clanLevelInfoPopup.SetData();
@@ -198,8 +196,8 @@ public sealed class InfoClanPopup : BasePopup
 
     private async Task LoadShop()
     {
-        await _clanWorld.GetClanShop();
-        if (!this.Exists() || _currentTab != InfoClanPopupTab.Shop)
+        await this.Still(_clanWorld.GetClanShop());
+        if (_currentTab != InfoClanPopupTab.Shop)
             return;
         _shopClanPopup.Object.SetActive(true);
         _shopClanPopup.Init(_clanWorld.lsClanSkin ?? []);

@@ -32,9 +32,7 @@ public sealed partial class ClanDailyQuestViewController : Component
         var player = ClanScreens.Admin.playerData;
         picture.Show(player.playerId, player.avatar.currentAvatar);
         UpdateUI();
-        await ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest);
-        if (!this.Exists())
-            return;
+        await this.Still(ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest));
         UpdateUI();
         Cancel(CountDownRemainingTime);
         Repeat(CountDownRemainingTime, 1, 1);
@@ -80,12 +78,12 @@ public sealed partial class ClanDailyQuestViewController : Component
 
     private ClanDailyQuestV2Data? Find(string questId) => clanQuestV2Setting.lsClanDailyQuest.Find(quest => quest.questId == questId);
 
-    private void OnClaimedQuestSuccess(string questId, int activePointReward) => _ = ClanScreens.Wait(async () =>
+    private void OnClaimedQuestSuccess(string questId, int activePointReward) => ClanScreens.Wait(async () =>
     {
         await ClanScreens.World.GetMyClanDailyQuest();
         if (this.Exists())
             UpdateUI();
-    });
+    }).Forget();
 
     // the day ends at midnight of the service's clock
     private void CountDownRemainingTime()
@@ -177,7 +175,7 @@ public sealed class ClanDailyQuestProgressRewardCellViewController : Component
     protected override void OnCreate() => _btn.Clicked += () =>
     {
         if (state.status == ClanDailyQuestStatus.COMPLETED)
-            _ = ClanScreens.Wait(Claim);
+            ClanScreens.Wait(Claim).Forget();
         else
             ShowPreviewView();
     };

@@ -78,7 +78,7 @@ public sealed class ClanInventoryViewController : Component
                 ClanScreens.Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!).SetData(item.itemId, SetData);
                 break;
             case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG when !isWorn || item.itemId != Constant.PATH_DEFAULT_CLAN_FRAME:
-                ClanScreens.Popups.ShowPopupGenericConfirm(Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"), () => _ = ClanScreens.Wait(() => Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)), "NOTICE");
+                ClanScreens.Popups.ShowPopupGenericConfirm(Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"), () => ClanScreens.Wait(() => Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)).Forget(), "NOTICE");
                 break;
         }
     }

@@ -31,7 +31,7 @@ public sealed class ClanSendGiftToMembersPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _btnSendGift.Clicked += () => _ = ClanScreens.Wait(Send);
+        _btnSendGift.Clicked += () => ClanScreens.Wait(Send).Forget();
     }
 
     private async Task Send()

@@ -160,9 +160,7 @@ public sealed class ClanManager : Component
             return;
         }
 
-        await _clanWorld.ReconnectChatAfterClanIdUpdate("");
-        if (!this.Exists())
-            return;
+        await this.Still(_clanWorld.ReconnectChatAfterClanIdUpdate(""));
         RefreshUITabClan(false, ClanRole.Member);
         loadingObj.SetActive(false);
     }

@@ -33,10 +33,10 @@ public sealed class ClanSearchViewController : Component, IReadsAgain
             return;
         searchClanBtn.Interactable = false;
         Later(Unlock, DELAY_PRESS_TIME);
-        _ = Search(keySearchIp.Value.Trim());
+        Search(keySearchIp.Value.Trim()).Forget();
     }
 
-    public void ReadAgain() => _ = Search(keySearchIp.Value.Trim());
+    public void ReadAgain() => Search(keySearchIp.Value.Trim()).Forget();
 
     protected override void OnCreate() => searchClanBtn.Clicked += SearchClanClicked;
 
@@ -86,24 +86,24 @@ public sealed class ClanSearchModel : Component
     private const string TAG = "Search Clan";
 
     private List<SearchClanResponse> searchClanResponses = [];
-    private int latest;
-    private int answered;
+    private readonly Latest search = new();
 
     /// <summary>Those that were found. What stands in a row is only worked out once it shows.</summary>
     public List<ClanSearch> clanSearches { get; private set; } = [];
 
-    public bool IsSearching => answered != latest;
+    public bool IsSearching { get; private set; }
 
     /// <summary>Looks for clans; an empty text asks for the service's own choice. A later search makes an earlier one void.</summary>
     /// <param name="callback">Called when some were found, or when the service's own choice is empty.</param>
     public async Task SearchClan(string keySearch, Action callback)
     {
-        var search = ++latest;
+        var mine = search.Next();
+        IsSearching = true;
         (clanSearches, searchClanResponses) = ([], []);
         var found = await GetRepresentativeClanId(keySearch);
-        if (search != latest)
+        if (mine.IsOver)
             return;
-        answered = search;
+        IsSearching = false;
         searchClanResponses = found ?? [];
         clanSearches = searchClanResponses.ConvertAll(static clan => new ClanSearch { repId = clan.ClanId });
         if (found is { Count: 0 })

@@ -18,9 +18,7 @@ public sealed class RequestJoinClanViewController : Component
     public async void Load()
     {
         loadingObj.SetActive(true);
-        var error = await requestJoinClanModel.GetListMemberRequestJoinClan(ClanScreens.World.MyClanId);
-        if (!this.Exists())
-            return;
+        var error = await this.Still(requestJoinClanModel.GetListMemberRequestJoinClan(ClanScreens.World.MyClanId));
         loadingObj.SetActive(false);
         if (error is not null)
         {

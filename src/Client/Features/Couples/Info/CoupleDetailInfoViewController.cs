@@ -95,15 +95,7 @@ public sealed class CoupleDetailInfoViewController : Component
 
     private async void Ask(Func<Task<bool>> call)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            if (await call() && this.Exists() && _coupleController.coupleProfileData is { } changed)
-                SetData(changed);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        if (await Waiting.For(call()) && this.Exists() && _coupleController.coupleProfileData is { } changed)
+            SetData(changed);
     }
 }

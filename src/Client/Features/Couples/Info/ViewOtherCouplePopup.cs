@@ -20,9 +20,7 @@ public sealed class ViewOtherCouplePopup : BasePopup
         btnSendGift.Interactable = false;
         btnSendGift.Object.SetActive(coupleId != controller.CoupleId);
         couple = await controller.GetCoupleDataFromServer(coupleId, false);
-        gifts = couple is null ? null : await controller.GetGiftCollectionFromServer(coupleId);
-        if (!this.Exists())
-            return;
+        gifts = couple is null ? null : await this.Still(controller.GetGiftCollectionFromServer(coupleId));
         if (couple is null || gifts is null)
         {
             Hide();

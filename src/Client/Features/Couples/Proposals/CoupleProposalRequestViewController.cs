@@ -32,9 +32,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         var player = _dataAdmin.playerData;
         txtName.Value = PlayerText.AsWritten(player.displayName);
         avatar.Show(player.playerId, player.avatar.currentAvatar);
-        await _coupleController.GetCoupleRequestsFromServer(CoupleRequestType.PROPOSAL);
-        if (!this.Exists())
-            return;
+        await this.Still(_coupleController.GetCoupleRequestsFromServer(CoupleRequestType.PROPOSAL));
         LoadScrollData();
         goLoading.SetActive(false);
     }

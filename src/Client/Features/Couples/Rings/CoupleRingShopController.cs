@@ -47,17 +47,7 @@ public sealed class CoupleRingShopController : Component
 
     private async void Buy(CoupleRingItem ring)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        GrantedItemsResult? granted;
-        try
-        {
-            granted = await _playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var granted = await Waiting.For(_playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM));
         if (granted is null)
         {
             Notice("ERROR_FROM_SERVER");

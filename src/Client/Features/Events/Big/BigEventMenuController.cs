@@ -140,18 +140,14 @@ public sealed class BigEventMenuController : EventMenuScreen
 
     private async void UpdateDailyRewardData(int tabIndex)
     {
-        await GetEventData();
-        if (!this.Exists())
-            return;
+        await this.Still(GetEventData());
         tabs[tabIndex].Button.ShowNotify(HasGift);
         OnEventNotifyCheck();
     }
 
     private async void GetEventCurrencyData(EventProgressSignal signal)
     {
-        await GetEventData();
-        if (!this.Exists())
-            return;
+        await this.Still(GetEventData());
         UpdateEventCurrency();
         OnEventNotifyCheck();
     }

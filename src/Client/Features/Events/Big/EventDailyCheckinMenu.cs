@@ -79,9 +79,7 @@ public sealed class EventDailyRewardCell : Component
     {
         _btnClaim.Interactable = false;
         HttpResponse<ServerResponseData<GrantedItemsResult>>? response = null;
-        await EventScreens.Wait(async () => response = await EventScreens.Api.ClaimEventCheckinReward(_eventData.eventId));
-        if (!this.Exists())
-            return;
+        await this.Still(EventScreens.Wait(async () => response = await EventScreens.Api.ClaimEventCheckinReward(_eventData.eventId)));
         if (response is not { HasError: false })
         {
             _btnClaim.Interactable = true;

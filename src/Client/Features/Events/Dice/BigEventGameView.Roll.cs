@@ -21,9 +21,7 @@ public sealed partial class BigEventGameView
         _btnRoll.Interactable = false;
         EventScreens.Manager<Possessions>().Hold(this);
         _goBlock.SetActive(true);
-        var roll = await RollEventBig();
-        if (!this.Exists())
-            return;
+        var roll = await this.Still(RollEventBig());
         _goBlock.SetActive(false);
         _btnRoll.Interactable = true;
         if (roll is null)

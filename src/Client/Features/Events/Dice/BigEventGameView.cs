@@ -99,7 +99,7 @@ public sealed partial class BigEventGameView : Component
     {
         TrackingService.LogEvent($"eb_{_eventData.eventId}_popup_show_buy_dice");
         var popup = EventScreens.Popups.ShowPopup<BuyCurrencyEventPopup>($"{_eventData.eventId}/{Constant.PATH_EVENT_CURRENCY_POPUP}", UtilityUI.canvasOverlayTf!);
-        popup.SetData(_eventData.eventId, _eventData.exchangePrice, _ =>
+        popup.SetData(_eventData.eventId, _eventData.exchangePrice, _eventData.tsEndDate, _ =>
         {
             TrackingService.LogEvent($"eb_{_eventData.eventId}_buy_dice_success");
             EventScreens.Sounds.PlaySound(AUDIOLIST.buy_item_success);

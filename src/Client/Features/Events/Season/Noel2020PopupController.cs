@@ -165,7 +165,7 @@ internal static class Season
         GrantedItemsResult? given = null;
         await EventScreens.Wait(async () => given = await EventScreens.Manager<PlayfabManager>().PlayerService.PurchaseItem(id, 1, price, currency));
         if (given is null)
-            EventScreens.Notice(EventScreens.Manager<PlayfabManager>().ApiService.PurchaseFailure);
+            EventScreens.Notice("BUY_FAILED");
         else
             CurrencyManager.Instance.Consume(currency, price, id);
         return given;
@@ -205,7 +205,7 @@ public sealed class Noel2020InfoController : Component
         // what ends at midnight ends with the day before
         if (Season.Times is { } times)
             _eventTimeTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"),
-                Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.endTime - 1)));
+                Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.endTime - 1)));
         _btnNext.Clicked += () =>
         {
             _currentPage++;

@@ -144,7 +144,7 @@ public sealed class Noel2020ProductBoxCellController : Component
         btnBuyAndOpen.Clicked += () =>
         {
             var popup = EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
-            popup.SetData(_actualBoxId, _currency, boxData.candy, true, () => _ = BuyAndOpen(boxData, _currency, _cbBuyBox));
+            popup.SetData(_actualBoxId, _currency, boxData.candy, true, () => BuyAndOpen(boxData, _currency, _cbBuyBox).Forget());
         };
         btnBuyAndSend.Clicked += () =>
         {

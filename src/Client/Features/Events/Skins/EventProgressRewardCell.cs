@@ -63,14 +63,12 @@ public sealed class EventProgressRewardCell : Component
     {
         _btnClaim.Interactable = false;
         GrantedItemsResult? given = null;
-        await EventScreens.Wait(async () =>
+        await this.Still(EventScreens.Wait(async () =>
         {
             var response = await EventScreens.Api.ClaimRoiSpinProgressReward(_nbSpinCnt, eventId);
             if (!response.HasError)
                 given = response.result?.data?.granted ?? new() { lsGrantedItem = [.. (response.result?.data?.reward_items ?? []).Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] };
-        });
-        if (!this.Exists())
-            return;
+        }));
         _btnClaim.Interactable = true;
         if (given is null)
             return;

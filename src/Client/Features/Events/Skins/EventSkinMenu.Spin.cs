@@ -59,7 +59,7 @@ public sealed partial class EventSkinMenu
         if (_eventSpinController.Object.ActiveSelf)
             _eventSpinController.CloseBtn_OnClicked();
         List<SpinResult>? won = null;
-        await EventScreens.Wait(async () =>
+        await this.Still(EventScreens.Wait(async () =>
         {
             var response = await EventScreens.Api.SpinRoiSpinner(quantity, data.currency, data.eventId);
             if (response.HasError)
@@ -69,8 +69,8 @@ public sealed partial class EventSkinMenu
             CurrencyManager.Instance.Consume(currencyType, price, "");
             success?.Invoke();
             await UpdateSpinData();
-        });
-        if (won is null || !this.Exists())
+        }));
+        if (won is null)
             return;
         _eventSpinController.Setup(won, OnSpin10);
         EventScreens.Manager<Possessions>().LetGo(this);

@@ -35,8 +35,8 @@ public sealed class SmallEventLoginMenu : SmallEventMenu
         if (!IsOn())
             return;
         HttpResponse<ServerResponseData<List<EventProgressRewardData>>>? response = null;
-        await EventScreens.Wait(async () => response = await EventScreens.Api.ClaimEventSmallCheckin(EventId, day.id));
-        if (response is not { HasError: false } || !this.Exists())
+        await this.Still(EventScreens.Wait(async () => response = await EventScreens.Api.ClaimEventSmallCheckin(EventId, day.id)));
+        if (response is not { HasError: false })
             return;
         EventScreens.Notice("CLAIM_SUCCESS");
         day.isClaim = true;

@@ -41,6 +41,8 @@ public sealed class SmallEventPopup : BasePopup
 
     public int TicketPrice => _data?.ticketPrice ?? 0;
 
+    public long Ends => _data?.tsEndDate ?? 0;
+
     public SmallEventCheckinData LoginData => _data!.checkinData;
 
     public List<SmallEventExchangeReward> TradeData => _data!.exchangeData;
@@ -55,8 +57,8 @@ public sealed class SmallEventPopup : BasePopup
 
     /// <summary>Whether something waits in an event: a gift, a ticket, or a pack for a video.</summary>
     /// <param name="withVideos">Whether such packs count.</param>
-    public static bool HasNews(SmallEventData data, bool withVideos) =>
-        (withVideos && HasFreePack(data.shopData)) || HasGift(data.checkinData) || data.spinData.ticket > 0;
+    public static bool HasNews(SmallEventData data) =>
+        HasFreePack(data.shopData) || HasGift(data.checkinData) || data.spinData.ticket > 0;
 
     public void AddCurrency(int amount) => Change(amount, 0);
 

@@ -132,7 +132,7 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
         var popup = EventScreens.Popups.ShowPopup<BuyCurrencyPopup>(UtilityUI.canvasOverlayTf!);
         var own = "event_bg_" + EventId;
         popup.SetData(MainPopup.TicketPrice, Constant.SMALL_EVENT_TICKET, OnBuyTicket, EventScreens.Assets.GetIcon(own) == own ? own : null,
-            SmallEventUtils.GetItemSprite(EventId, Constant.SMALL_EVENT_TICKET_BIG));
+            SmallEventUtils.GetItemSprite(EventId, Constant.SMALL_EVENT_TICKET_BIG), MainPopup.Ends);
         popup.CallbackClosePopup += () =>
         {
             if (this.Exists())

@@ -27,13 +27,13 @@ public sealed class SmallEventTradeMenu : SmallEventMenu
         }
 
         GrantedItemsResult? given = null;
-        await EventScreens.Wait(async () =>
+        await this.Still(EventScreens.Wait(async () =>
         {
             var response = await EventScreens.Api.ExchangeEventSmall(EventId, offer.exchangeId, 1);
             if (!response.HasError)
                 given = response.result?.data?.reward;
-        });
-        if (given is null || !this.Exists())
+        }));
+        if (given is null)
             return;
         offer.remain--;
         MainPopup.ConsumeCurrency(offer.price.quantity);

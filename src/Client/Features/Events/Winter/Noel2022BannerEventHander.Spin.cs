@@ -68,7 +68,7 @@ public sealed partial class Noel2022BannerEventHander
         if (eventSpinController.Object.ActiveSelf)
             eventSpinController.CloseBtn_OnClicked();
         List<SpinResult>? won = null;
-        await EventScreens.Wait(async () =>
+        await this.Still(EventScreens.Wait(async () =>
         {
             var response = await EventScreens.Api.SpinRoiSpinner(quantity, page.currency, page.eventId);
             if (response.HasError)
@@ -77,8 +77,8 @@ public sealed partial class Noel2022BannerEventHander
             EventScreens.Manager<Possessions>().Hold(this);
             money.Consume(currency, price, "");
             await UpdateSpinData(page);
-        });
-        if (won is null || !this.Exists())
+        }));
+        if (won is null)
             return;
         SetSpinData();
         eventSpinController.Setup(won, OnSpin1, OnSpin10);

@@ -7,8 +7,7 @@ public sealed class NotificationBannerManager : Component
     private const string AddFriend = "add_friend";
     private const string InvitePlay = "INVITE_PLAY";
     private const string InvitationOver = "invitation_over";
-    private const int maxNameLength = 24;
-    private const float SecondsToSettle = 1;
+    private const int maxNameLength = 12;
 
     private readonly List<NotificationBannerPopup> _lsPopups = [];
 
@@ -17,14 +16,10 @@ public sealed class NotificationBannerManager : Component
 
     private NotificationBannerPopup? _currentPopup;
 
-    /// <summary>Waits for the end of a match, to go where the player has said yes.</summary>
-    private Routine? promised;
-
     private PlayfabPlayerData? _playerData;
     [Manager] private GameManager _gameManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
-    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PushNotificationManager _pushNotificationManager = null!;
 
@@ -108,7 +103,6 @@ public sealed class NotificationBannerManager : Component
     // whoever has asked has asked that player
     private void OnLogout(LogoutSignal signal)
     {
-        promised?.Stop();
         _dictFriendRequest.Clear();
         foreach (var kind in Enum.GetValues<NotificationType>())
             ClearAllPopup(kind);
@@ -177,64 +171,26 @@ public sealed class NotificationBannerManager : Component
     private void OnAcceptPWFInvitation(Dictionary<string, string> data)
     {
         ClearAllPopup(NotificationType.InvitePlay);
-        promised?.Stop();
         if (!data.TryGetValue("join_token", out var token))
             return;
-        if (_pWFManager.HasRoom)
+        if (!_gameManager.IsInMenu())
         {
-            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(_gameManager.IsSceneGame() ? "JOIN_OTHER_ROOM_LATER" : "JOIN_OTHER_ROOM"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
-            _popupManager.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
+            Notices.Show("ROOM_NOT_NOW", 4);
             return;
         }
 
-        _pWFManager.LeaveFor(() => Accept(data, token));
-    }
-
-    private void Accept(Dictionary<string, string> data, string token)
-    {
-        // a search is given up for friends, a match isn't
-        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
-        {
-            _vlmMatchmaking.StopSearch();
-            _ = _vlmMatchmaking.StayOut();
-        }
-
-        if (_gameManager.IsInMenu())
-        {
-            EnterRoom(data, token);
-            return;
-        }
-
-        Notices.Show("PARTY_WHEN_HOME");
-        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PromisePWFInvitation(token);
-        promised = Start(async routine =>
-        {
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
-            await routine.Seconds(SecondsToSettle);
-
-            // whoever goes straight into the next match has changed his mind
-            if (_gameManager.IsCurrentScreen(ScreenGame.Home))
-                EnterRoom(data, token);
-        });
-    }
-
-    private void EnterRoom(Dictionary<string, string> data, string token)
-    {
-        var headers = new Dictionary<string, string> { ["PWF-Authorization"] = token };
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.CUSTOM)
         {
-            _pWFManager.JoinPWFCustomRoom(headers);
+            _pWFManager.JoinPWFCustomRoom(PWFManager.HeadersFor(token));
             return;
         }
 
         TrackingService.LogEvent(TrackingEventName.PWF_BTN_ACCEPT_INVITATION);
-        _pWFManager.JoinRoom(headers, TypePWF.SameGang);
+        _pWFManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
     }
 
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
-        if (data.TryGetValue("join_token", out var token))
-            _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DeclinePWFInvitation(token);
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }
@@ -307,7 +263,7 @@ public sealed class NotificationBannerManager : Component
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
         _popupManager.Uncover();
-        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }

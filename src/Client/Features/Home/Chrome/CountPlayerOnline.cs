@@ -29,10 +29,10 @@ public sealed class CountPlayerOnline : Component
         var counts = _playerCountSystem.CountData;
         // before the first answer there is nothing to tell
         Box.Alpha = counts.onlinePlayersTotal > 0 ? 1 : 0;
-        var total = counts.onlinePlayersTotal.ToString("N0", CultureInfo.CurrentCulture);
+        var total = $"{counts.onlinePlayersTotal}";
         if (countPlayerOnlineTxt is not null)
-            countPlayerOnlineTxt.Value = isShowTextPlayer ? $"{total} {Utilities.GetLocalize("PLAYERS").ToLower(CultureInfo.CurrentCulture)}" : $"{Utilities.GetLocalize("ONLINE")}: {total}";
+            countPlayerOnlineTxt.Value = isShowTextPlayer ? $"{total} {Utilities.GetLocalize("PLAYERS").ToLower(CultureInfo.CurrentCulture)}" : total;
         if (countPlayerCountryTxt is not null)
-            countPlayerCountryTxt.Value = counts.nbOnlineByLanguage.TryGetValue(DataAdmin.ServerCode, out var own) ? own.ToString("N0", CultureInfo.CurrentCulture) : total;
+            countPlayerCountryTxt.Value = counts.nbOnlineByLanguage.TryGetValue(DataAdmin.ServerCode, out var own) ? $"{own}" : total;
     }
 }

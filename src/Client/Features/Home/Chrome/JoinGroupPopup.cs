@@ -47,6 +47,6 @@ public sealed class JoinGroupPopup : BasePopup
         if (DataManager.GetString(key) == "1")
             return;
         DataManager.SetString(key, "1");
-        _ = _playfabManager.PlayerService.UpdateUserPublishData(new() { [key] = "1" }, UserDataPermission.Public);
+        _playfabManager.PlayerService.UpdateUserPublishData(new() { [key] = "1" }, UserDataPermission.Public).Forget();
     }
 }

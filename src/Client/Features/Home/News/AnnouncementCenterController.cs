@@ -43,18 +43,6 @@ public sealed class AnnouncementCenterController : Component
 
     protected override void OnDestroyed() => _rtSpawnPoint = null;
 
-    // the other tabs have their lists there
-    protected override void Tick()
-    {
-        if (_rtSpawnPoint.Exists())
-            _rtSpawnPoint.SetActive(IsAtHome);
-    }
-
-    private bool IsAtHome => _gameManager.IsCurrentScreen(ScreenGame.Home);
-
-    // it runs only a few times a day, and nobody reads it under something else
-    private bool LiesOpen => IsAtHome && !Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
-
     private int ShownToday(string id, DateTime now) =>
         _dictSavedAnnouncementData.TryGetValue(id, out var saved) && saved.dtLastShown.ToUniversalTime().Date == now.Date ? saved.nbShowInToday : 0;
 
@@ -64,7 +52,7 @@ public sealed class AnnouncementCenterController : Component
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (LiesOpen && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (_gameManager.IsInMenu() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
@@ -81,10 +69,10 @@ public sealed class AnnouncementCenterController : Component
     {
         if (!_rtSpawnPoint.Exists())
         {
-            // over the screens, but below the dialogs
-            _rtSpawnPoint = new SceneObject("Announcements", UtilityUI.canvasMainTf!.Object.Parent!);
+            // over the dialogs, too: a line runs only a few times a day
+            _rtSpawnPoint = new SceneObject("Announcements", UtilityUI.canvasOverlayTf!.Object.Parent!);
             _rtSpawnPoint.Add<Box>().Stretch();
-            _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
+            _rtSpawnPoint.SiblingIndex = UtilityUI.canvasOverlayTf.Object.SiblingIndex + 1;
         }
 
         if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>What a tap on an article does.</summary>
@@ -45,17 +43,6 @@ public sealed class NewsManager : Component
 
     /// <summary>Whether there are articles in the player's language that they haven't read.</summary>
     public bool IsNotifyNewsMenuButton() => _newsData.Exists(article => IsInLanguage(article) && !_lsCacheNews.Contains(article.NewsId));
-
-    /// <summary>Whether something unread has come since the news last greeted the player by themselves. From then on it counts as told.</summary>
-    public bool TellNews()
-    {
-        var told = DataManager.GetString(SaveTag.NewsTold);
-        var newest = _newsData.Find(article => IsInLanguage(article) && !_lsCacheNews.Contains(article.NewsId))?.Timestamp.ToString("s", CultureInfo.InvariantCulture);
-        if (string.CompareOrdinal(newest, told) <= 0)
-            return false;
-        DataManager.SetString(SaveTag.NewsTold, newest!);
-        return true;
-    }
 
     public bool IsNotifyNews(string newsId) => !_lsCacheNews.Contains(newsId);
 

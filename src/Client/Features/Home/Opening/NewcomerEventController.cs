@@ -67,8 +67,8 @@ public sealed class NewcomerEventController : Component
     protected override async void OnFirstFrame()
     {
         _fxCurrency.SetTargetPosition(CurrencyInFx.newcomer_icon, _newcomerBtn);
-        await GetNewComerEventData();
-        if (!this.Exists() || First is not var (setting, player))
+        await this.Still(GetNewComerEventData());
+        if (First is not var (setting, player))
             return;
 
         // whoever is on his way into the next match, or with his party, isn't there to see it

@@ -57,13 +57,10 @@ public sealed partial class BagPopup
         }
 
         isEquipping = true;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
             var calls = _playfabManager.ApiService.Quietly;
-            var response = await (item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false));
-            if (!this.Exists())
-                return;
+            var response = await this.Still(Waiting.For(item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false)));
             if (!response.HasError)
             {
                 cell.UseItem();
@@ -80,7 +77,6 @@ public sealed partial class BagPopup
         finally
         {
             isEquipping = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 

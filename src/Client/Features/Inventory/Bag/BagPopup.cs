@@ -53,9 +53,7 @@ public sealed partial class BagPopup : BasePopup
     private async void GetBag()
     {
         _goLoading.SetActive(true);
-        var answer = await _playfabManager.PlayerService.GetInventoryData();
-        if (!this.Exists())
-            return;
+        var answer = await this.Still(_playfabManager.PlayerService.GetInventoryData());
         _goLoading.SetActive(false);
         if (answer != "ok")
         {

@@ -47,18 +47,8 @@ public sealed class GiftBoxDetailPopup : BasePopup
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
         var before = Prizes();
-        List<string>? granted;
-        try
-        {
-            granted = await _gameInstaller.GetManager<PlayfabManager>().PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap"));
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var granted = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap")));
         if (granted is null)
         {
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"));

@@ -18,7 +18,7 @@ public sealed partial class InventoryManager
             if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL)
                 bought = !(await Waiting.For(_playfabManager.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
             if (!bought)
-                _playfabManager.ApiService.TellPurchaseFailure();
+                Notices.Show("BUY_FAILED", 1.5f);
         }
 
         if (!bought)
@@ -27,11 +27,11 @@ public sealed partial class InventoryManager
         foreach (var skin in skins)
             UnlockSkinById(skin.item_id);
         if (currency is Currency.GOLD or Currency.GEM)
-            _ = _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
+            _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
             {
                 ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
                 ["action_number"] = 1,
-            });
+            }).Forget();
         return true;
     }
 

@@ -36,7 +36,7 @@ public sealed partial class InventoryViewController
             return;
         }
 
-        _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => _ = Buy([itemSkin], callback), _buyStrategy);
+        _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => Buy([itemSkin], callback).Forget(), _buyStrategy);
         _soundManager.PlaySound(AUDIOLIST.popup_show);
     }
 

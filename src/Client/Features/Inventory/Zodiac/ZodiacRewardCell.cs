@@ -72,19 +72,17 @@ public sealed class ZodiacRewardCell : Component
 
     private async void OnClaimReward()
     {
-        UtilityUI.ShowLoadingWaiting(true);
         claimBtn.Interactable = false;
         try
         {
-            var response = await managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female");
-            if (response.HasError || !this.Exists())
+            var response = await this.Still(Waiting.For(managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female")));
+            if (response.HasError)
                 return;
             Notices.Show("CLAIM_SUCCESS");
             SetState();
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
             if (this.Exists())
                 claimBtn.Interactable = true;
         }

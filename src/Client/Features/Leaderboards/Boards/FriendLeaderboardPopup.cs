@@ -69,9 +69,7 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
         _goLoading.SetActive(true);
         _scrollView.Object.SetActive(false);
         _myRankCell.Object.SetActive(false);
-        _myData = await GetMyData();
-        if (!this.Exists())
-            return;
+        _myData = await this.Still(GetMyData());
         _lsPlayerLb = [.. _gameInstaller.GetManager<FriendManager>().LsAcceptedFriend.Select(static friend => Entry(
             friend.Info.FriendPlayFabId, friend.Info.TitleDisplayName,
             new() { Trophy = friend.Trophy, Rich = friend.Rich, Attractive = friend.Attractive, IntimatePoint = friend.IntimatePoint }))];

@@ -10,7 +10,7 @@ public sealed partial class LeaderboardPopup
     // a null place: not on that board
     private readonly Dictionary<string, PlayerLb?> dictMyRankLb = [];
     private readonly Dictionary<string, int> _dictVersion = [];
-    private int historyLoad;
+    private readonly Latest historyLoad = new();
 
     private async void LoadMyRank(string name)
     {
@@ -48,12 +48,12 @@ public sealed partial class LeaderboardPopup
     {
         if (IsWithoutRewards())
             return;
-        var (mine, board) = (++historyLoad, _lbTab);
+        var (mine, board) = (historyLoad.Next(), _lbTab);
         Utilities.FadeInPanel(_lbHistory.Object, FadeSeconds);
 
         // the periods before the present ones are known by their numbers
         await Task.WhenAll(new[] { LbTabSub.day, LbTabSub.week, LbTabSub.month }.Select(period => ReadOwnPlace(LeaderboardUtil.NameOf(board, period))));
-        if (mine == historyLoad && this.Exists() && _lbHistory.Object.Active)
+        if (!mine.IsOver && this.Exists() && _lbHistory.Object.Active)
             _lbHistory.SetData(board, GlobalData.Get<LeaderboardRewardConfig>() ?? new(), _dictVersion);
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     private LbTab _lbTab = LbTab.Attractive;
     private LbTabSub _lbTabSub = LbTabSub.day;
     private float _topPadding;
-    private int load;
+    private readonly Latest load = new();
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
 
@@ -135,7 +135,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
 
     private async void LoadScroll()
     {
-        var mine = ++load;
+        var mine = load.Next();
         var name = LeaderboardUtil.NameOf(_lbTab, _lbTabSub);
         ShowDuration();
         if (known.GetValueOrDefault(name) is { Count: > 0 } page)
@@ -159,7 +159,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         finally
         {
             // the player may look at another board by now
-            if (mine == load && this.Exists())
+            if (!mine.IsOver && this.Exists())
             {
                 _loadingObj.SetActive(false);
                 Show(known.GetValueOrDefault(name) ?? []);

@@ -4,12 +4,12 @@ namespace Duskhollow;
 public sealed class LeaderboardHistoryPanel : WinnersPanel
 {
     private LbTab _lbTab;
-    private int load;
+    private readonly Latest load = new();
 
     /// <param name="dictVersion">The number of the present period of each board.</param>
     public async void SetData(LbTab lbTab, LeaderboardRewardConfig config, IReadOnlyDictionary<string, int> dictVersion)
     {
-        var mine = ++load;
+        var mine = load.Next();
         _lbTab = lbTab;
         var today = Utilities.GetServerDateTime().Date;
         (RewardCategory Category, LbTabSub Period, DateTime LastDay)[] periods =
@@ -19,10 +19,10 @@ public sealed class LeaderboardHistoryPanel : WinnersPanel
             (RewardCategory.Daily, LbTabSub.day, today.AddDays(-1)),
         ];
         var shown = lbTab == LbTab.Clan ? periods[..2] : periods;
-        var boards = await Task.WhenAll(shown.Select(period => LeaderboardUtil.NameOf(lbTab, period.Period)).Select(name => winners.Read(name, dictVersion.GetValueOrDefault(name) - 1)));
+        var boards = await this.Still(Task.WhenAll(shown.Select(period => LeaderboardUtil.NameOf(lbTab, period.Period)).Select(name => winners.Read(name, dictVersion.GetValueOrDefault(name) - 1))));
 
         // the player may have asked for another board meanwhile
-        if (mine != load || !this.Exists())
+        if (mine.IsOver)
             return;
         var rows = new MixedRows();
         foreach (var ((category, _, lastDay), (top, own)) in shown.Zip(boards))

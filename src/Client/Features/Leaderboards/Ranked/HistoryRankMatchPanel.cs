@@ -145,31 +145,23 @@ public sealed class HistoryRankMatchItem : CellView
     private async void BtnDetailMatchHistory_OnClicked()
     {
         var match = _basicMatchHistory;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        var stages = _lsStageRecord;
+        if (stages is null)
         {
-            var stages = _lsStageRecord;
-            if (stages is null)
+            var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetListStageRecord(match.matchId ?? ""));
+            stages = response.HasError ? null : response.result?.data;
+            // who has left early may ask before the end
+            if (stages is { Count: 0 })
             {
-                var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetListStageRecord(match.matchId ?? "");
-                stages = response.HasError ? null : response.result?.data;
-                // who has left early may ask before the end
-                if (stages is { Count: 0 })
-                {
-                    Notices.Show("MATCH_GOES_ON");
-                    return;
-                }
-
-                if (match == _basicMatchHistory)
-                    _lsStageRecord = stages;
+                Notices.Show("MATCH_GOES_ON");
+                return;
             }
 
-            if (stages is not null)
-                GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
+            if (match == _basicMatchHistory)
+                _lsStageRecord = stages;
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+
+        if (stages is not null)
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
     }
 }

@@ -33,7 +33,7 @@ public sealed class HistoryRankSeasonItem : RankRow
 
     public void SetData(Rank.HistorySeasonData season)
     {
-        _ = ShowRank((int)season.rank_point, "", true);
+        ShowRank((int)season.rank_point, "", true).Forget();
         _seasonTxt.Value = string.Create(
             CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("season")} {season.season_index} ({Utilities.GetYear(season.star_time)} - {Utilities.GetYear(season.end_time)})");
         _matchTxt.Value = Count("already_fought", _colorBlue, (int)season.total_match);

@@ -116,7 +116,7 @@ public sealed class LeaderboardRankItem : RankRow
         _imgTopRank.Object.SetActive(podium);
         if (podium)
             _imgTopRank.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon($"rank_top_{place}");
-        _ = ShowRank(rank_point, playerData.playerId, false);
+        ShowRank(rank_point, playerData.playerId, false).Forget();
         _nameTxt.Value = PlayerText.AsWritten(playerData.displayName);
         _nickNameTxt.Value = PlayerText.AsWritten(playerData.nicknameData.nickname);
         picture.Show(playerData.playerId, playerData.avatar.currentAvatar);

@@ -76,7 +76,7 @@ public sealed partial class RankGroup
 
     private void DisableAction()
     {
-        request++;
+        request.Next();
         foreach (var tween in _lsSequence)
             tween.Kill();
         _lsSequence.Clear();

@@ -26,7 +26,7 @@ public sealed partial class RankGroup : Component
     private bool _isBigIcon;
 
     // only the newest request draws
-    private int request;
+    private readonly Latest request = new();
 
     /// <summary>Makes it ready; owners may need that before it wakes.</summary>
     public void Init()
@@ -47,7 +47,7 @@ public sealed partial class RankGroup : Component
     /// <param name="isShowBg">With the ground and the stars.</param>
     public async void UpdateRankUI(int rank_point, int old_point, string playerId, bool isBigIcon, bool isShowBg)
     {
-        var mine = ++request;
+        var mine = request.Next();
         Log.Info(TAG, "UpdateRankUI");
         _hideRankBtn.Object.SetActive(false);
         _isBigIcon = isBigIcon;
@@ -55,7 +55,7 @@ public sealed partial class RankGroup : Component
         {
             var old = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, old_point, playerId, true);
             var now = rank_point == old_point ? old : await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, rank_point, "", true);
-            if (mine != request || !this.Exists())
+            if (mine.IsOver || !this.Exists())
                 return;
             SetUIRank(old, isShowBg: isShowBg);
             if (old_point != rank_point && Object.Active)
@@ -108,7 +108,7 @@ public sealed partial class RankGroup : Component
     /// <summary>For players who keep their rank to themselves, or have none yet.</summary>
     public void HideRank()
     {
-        request++;
+        request.Next();
         HideStars();
         _hideRankBtn.Object.SetActive(true);
         _imgRankBg.Object.SetActive(false);

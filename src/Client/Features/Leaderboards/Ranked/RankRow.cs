@@ -14,20 +14,20 @@ public abstract class RankRow : CellView
     [FromTemplate] private Text _starTxt = null!;
     [FromTemplate] private SceneObject _groupMasterStar = null!;
 
-    private int fill;
+    private readonly Latest fill = new();
 
     /// <summary>Shows the rank that a number of points means. A row that shows somebody else by then keeps that.</summary>
     /// <param name="playerId">Empty for the signed-in player.</param>
     /// <param name="needReload">Whether the board is read anew.</param>
     protected async Task ShowRank(int points, string playerId, bool needReload)
     {
-        var mine = ++fill;
+        var mine = fill.Next();
         _groupNormalStar4.SetActive(false);
         _groupNormalStar.SetActive(false);
         _groupMasterStar.SetActive(false);
         var installer = GameInstaller.Instance;
-        var rank = await LeaderboardUtil.GetRankData(installer.GetManager<PlayfabManager>(), installer.GetManager<DataAdmin>(), points, playerId, needReload);
-        if (mine != fill || !this.Exists())
+        var rank = await this.Still(LeaderboardUtil.GetRankData(installer.GetManager<PlayfabManager>(), installer.GetManager<DataAdmin>(), points, playerId, needReload));
+        if (mine.IsOver)
             return;
         var name = Utilities.GetLocalize(rank.rank.ToString());
         _rankIcon.Sprite = installer.GetManager<AssetsManager>().GetIcon(rank.rank.ToString());

@@ -29,7 +29,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
     private string iconRank = "";
     private string _lbSeason = "";
     private LbSeasonTabSub _lbSeasonTabSub = LbSeasonTabSub.day;
-    private int load;
+    private readonly Latest load = new();
     private DateTime day;
     [Manager] private PlayfabManager _playfabManager = null!;
 
@@ -131,13 +131,13 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
 
     private async void LoadScroll(LbSeasonTabSub period)
     {
-        var mine = ++load;
+        var mine = load.Next();
         ShowLoading(true);
         ShowDuration(period);
-        var page = await LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0);
+        var page = await this.Still(LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0));
 
         // the player may have gone to another board meanwhile
-        if (mine != load || !this.Exists())
+        if (mine.IsOver)
             return;
         ShowLoading(false);
         for (var i = 0; i < _lsTopPlayer.Count; i++)

@@ -42,7 +42,7 @@ public sealed partial class GameAbilityController
         // the server may give or take an ability in the middle of a stage
         if (!mine.isDead && !IsWatching && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid) && (CanCast || now.Shows == PanelButton.Used))
             Lay(now, OwnRole);
-        if (!_ingameEventManager.Choices.AreFresh && Situation.Of(this, mine) is var situation && situation != said)
+        if (!GameWorld.Instance.matchChoices.OfAbility.AreFresh && Situation.Of(this, mine) is var situation && situation != said)
         {
             said = situation;
             Say(mine);
@@ -141,7 +141,7 @@ public sealed partial class GameAbilityController
         var (match, seats) = (_ingameDataAdmin, new List<string>());
         // a hunter's target stays from stage to stage
         int[] indices = aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose]
-            : aim.Tap is Tap.Look or Tap.Strike && said.Late ? [_ingameEventManager.Choices.Seat]
+            : aim.Tap is Tap.Look or Tap.Strike && said.Late ? [GameWorld.Instance.matchChoices.OfAbility.Seat]
             : IsOldChoice || match.nbSeatChoose1 == -1 ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
         foreach (var index in indices)
             if (match.GetSeat(index) is { } seat && (!seat.isDead || aim.On == Targets.Dead || aim.On == Targets.Online))
@@ -240,7 +240,7 @@ public sealed partial class GameAbilityController
             return new(
                 panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.persistentTargetSeat, match.nbSeatVoteChoose, panel.Instant,
                 mine.playerData.isAbilityUsed, mine.playerData.isLockedAbility, mine.isDead, panel.shown == PanelButton.UseNow && panel.CanTrigger(),
-                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, panel._ingameEventManager.Choices.AreLate, match.GetSeat(match.nbSeatChoose1) is { isDead: true });
+                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, GameWorld.Instance.matchChoices.OfAbility.AreLate, match.GetSeat(match.nbSeatChoose1) is { isDead: true });
         }
     }
 }

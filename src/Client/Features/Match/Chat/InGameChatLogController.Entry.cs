@@ -47,13 +47,14 @@ public sealed partial class InGameChatLogController
             _inputField.Text = "";
     }
 
-    // false when the player has been told why nobody would hear it now
+    // false when it's too early for another line, or the player has been told why nobody would hear it now
     private bool Say(string text)
     {
-        var to = _ingame.channelChatJoined;
         if (RefusalOf(text) is not { } refusal)
         {
-            pause.Send(text, Send, line => SendLater(line, to));
+            if (pause.Running)
+                return false;
+            Send(text);
             return true;
         }
 
@@ -78,14 +79,6 @@ public sealed partial class InGameChatLogController
         : string.IsNullOrWhiteSpace(text) ? "ENTER_MESSAGE"
         : _ingame.channelChatJoined is not VoiceChannel.Type.None && (_ingame.channelChatJoined is not VoiceChannel.Type.InJail || Mine is not { isDead: true }) ? null
         : Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now";
-
-    private void SendLater(string text, VoiceChannel.Type to)
-    {
-        if (IsStillMeant(to))
-            Send(text);
-        else
-            GiveBack(text, to);
-    }
 
     // after a break only what was missed tells who would hear it now
     private void GiveBack(string text, VoiceChannel.Type to) => InGameEventManager.Instance.WhenCaughtUp(() =>

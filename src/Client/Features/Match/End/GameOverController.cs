@@ -155,7 +155,7 @@ public sealed partial class GameOverController : Component
         _btnShowChatWhenEndgame.Clicked += _historyChatLogController.ShowFullChatLog;
         var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
         Pair(_btnReviewGame, _btnReviewGameWhenRecordDisabled, records, ReviewMatchClicked);
-        Pair(_btnShowGameHistoryLog, _btnShowGameHistoryLogWhenRecordDisabled, records, () => Start(WaitForHistory));
+        Pair(_btnShowGameHistoryLog, _btnShowGameHistoryLogWhenRecordDisabled, records, () => Start(routine => Waiting.For(WaitForHistory(routine))));
         _btnShowScreenRecordReplayPopup.Object.SetActive(records);
         _btnShowScreenRecordReplayPopup.Clicked += BtnShowScreenRecordReplayPopup_Clicked;
     }
@@ -370,19 +370,11 @@ public sealed partial class GameOverController : Component
     private async Task WaitForHistory(Routine routine)
     {
         TrackingService.LogEvent(Constant.btn_history_end_game);
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var end = Game.Current.Real.Time + HistorySeconds;
-            await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
-            if (Ingame.LsHistory is { } history)
-                _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(history, Ingame.NameOfSeat);
-            else
-                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var end = Game.Current.Real.Time + HistorySeconds;
+        await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
+        if (Ingame.LsHistory is { } history)
+            _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(history, Ingame.NameOfSeat);
+        else
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
     }
 }

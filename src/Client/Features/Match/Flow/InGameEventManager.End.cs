@@ -23,5 +23,5 @@ public sealed partial class InGameEventManager
     }
 
     /// <summary>Tells the server that the player gives up. The way out doesn't wait for its answer.</summary>
-    internal void GiveUp() => Ask(() => _ = _realTimeManagerPortal.SendSuicidalRequest(Mine?.playerData.seatIdx ?? -1));
+    internal void GiveUp() => Ask(() => _realTimeManagerPortal.SendSuicidalRequest(Mine?.playerData.seatIdx ?? -1).Forget());
 }

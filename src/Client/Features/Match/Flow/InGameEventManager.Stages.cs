@@ -3,8 +3,6 @@ namespace Duskhollow;
 // The stages of the match.
 public sealed partial class InGameEventManager
 {
-    private const float RouletteSeconds = 3;
-
     /// <summary>A clock that jumps ahead so far does so because nobody has anything left to choose.</summary>
     private const float JumpSeconds = 2;
 
@@ -22,7 +20,6 @@ public sealed partial class InGameEventManager
     /// <summary>Whether nobody knows how much of the stage is left: its news is one of those that were missed.</summary>
     public bool IsClockUnknown { get; private set; }
 
-    private bool _isFirstEventSpin;
     private bool isTeamTold;
 
     // once in a vote: people may change theirs again and again
@@ -188,8 +185,8 @@ public sealed partial class InGameEventManager
             return;
         if (stage == TimeSystem.Stage.Night && Mine is { playerData.roleCode: RoleCode.IdentityRobber } robber)
             robber.Scenes.ShowRobberChooseDay();
-        if (stage == TimeSystem.Stage.Day && !_isFirstEventSpin)
-            StartEventRoulette();
+        if (stage == TimeSystem.Stage.Day)
+            world.eventRoulette.Spin();
     }
 
     private void EverySeat(Action<PlayerController> act)
@@ -232,64 +229,4 @@ public sealed partial class InGameEventManager
         OnChangeStage(pong.currentStage, remaining);
         endsAt = Game.Current.Real.Time + remaining;
     });
-
-    private void StartEventRoulette()
-    {
-        var winner = GetEventRewardSeatIndex();
-        if (winner == -1)
-            return;
-        Start(routine => PlayEventRouletteAnim(routine, winner));
-        if (_ingameDataAdmin.matchingData.eventRewardId == _dataAdmin.playerData.playerId)
-            CurrencyManager.Instance.Earn("PK", 1);
-    }
-
-    private int GetEventRewardSeatIndex()
-    {
-        var id = _ingameDataAdmin.matchingData.eventRewardId;
-        return string.IsNullOrEmpty(id) ? -1 : Array.FindIndex(_ingameDataAdmin.lsPlayerController, seat => seat?.playerData.id == id);
-    }
-
-    private async Task PlayEventRouletteAnim(Routine routine, int winResult)
-    {
-        _isFirstEventSpin = true;
-        try
-        {
-            await RunLight(routine, winResult);
-            var winner = _ingameDataAdmin.lsPlayerController[winResult];
-            winner?.Gestures.ShowEventSelectFrame(true);
-            winner?.Gestures.ShowEventReward(true);
-            _soundManager.PlaySound(AUDIOLIST.pumpkin_spin_reward);
-            await routine.Seconds(4);
-            EverySeat(static seat => seat.Gestures.ShowEventSelectFrame(false));
-            winner?.Gestures.ShowEventReward(false);
-        }
-        finally
-        {
-            _isFirstEventSpin = false;
-        }
-    }
-
-    /// <summary>Lets a light run round the seats, ever slower, until it comes to the winner.</summary>
-    private async Task RunLight(Routine routine, int winResult)
-    {
-        var seats = _ingameDataAdmin.lsPlayerController;
-        var (index, moves, speed, lastSpeed, timeLeft) = (0, 0, 0, 0, RouletteSeconds);
-        var isTimeout = false;
-        while (index != winResult || timeLeft > 0)
-        {
-            var ahead = (winResult - index + seats.Length) % seats.Length;
-            var wait = 0.01f * (speed == 0 ? 1 : timeLeft <= 0 && ahead >= 6 ? lastSpeed : speed);
-            seats[index]?.Gestures.ShowEventSelectFrame(true);
-            timeLeft -= wait;
-            await routine.Seconds(wait);
-            index = (index + 1) % seats.Length;
-            timeLeft -= wait;
-            await routine.Seconds(wait);
-            speed = ++moves / 5;
-            if (timeLeft > 0 || isTimeout)
-                continue;
-            isTimeout = true;
-            lastSpeed = speed;
-        }
-    }
 }

@@ -34,70 +34,17 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     /// <summary>Another stage has begun, and everybody has taken notice.</summary>
     public event Action<TimeSystem.Stage>? OnStageBegun;
 
-    /// <summary>What the own ability is aimed at.</summary>
-    public Choices Choices { get; } = new();
-
-    // the own ability has nothing to do with the village's vote
-    private readonly Choices ballots = new();
-    private int votes;
-    private int seatOnItsWay = -1;
-
-    // the last choices that the server has taken, one for each thing to do, and the last one that the own ability has made
-    private readonly Dictionary<Ability.Code, Choice> counted = [];
-    private Choice latest;
-    private int chosen;
-
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
-
-    private (TimeSystem.Stage, int) Now => (_ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
-
-    // a vote is for no ability
-    private Choice ChoiceOf(int seat, int second = -1, Ability.Code ability = Ability.Code.None) => new(ability, seat, second, Now, ++chosen);
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
-    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode)
-    {
-        var choice = ChoiceOf(seat1, seat2, abilityCode);
-        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(choice)));
-    }
+    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
+        Ask(() => world.matchChoices.Cast(abilityCode, seat1, seat2, targetGangCode, targetRoleCode));
 
-    // of several votes over a slow line only the last one counts
-    public void VillagerVoteRequest(int seat)
-    {
-        var (vote, choice) = (++votes, ChoiceOf(seat));
-        ShowVoteOnItsWay(-1);
-        Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(choice), ShowLate, _ =>
-        {
-            Count(choice);
-            world.gameTutorialController.OnVoted();
-        }));
+    public void VillagerVoteRequest(int seat) => Ask(() => world.matchChoices.Vote(seat));
 
-        void ShowLate(bool isLate)
-        {
-            if (vote == votes)
-                ShowVoteOnItsWay(isLate ? seat : -1);
-        }
-    }
-
-    private void ShowVoteOnItsWay(int seat)
-    {
-        if (seat == seatOnItsWay)
-            return;
-        _ingameDataAdmin.GetSeat(seatOnItsWay)?.Votes.ShowOnItsWay(false);
-        seatOnItsWay = seat;
-        var target = _ingameDataAdmin.GetSeat(seat);
-        target?.Votes.ShowOnItsWay(true);
-        world.gameMiscController.ShowVoteOnItsWay(target);
-        world.gameTutorialController.OnVoteOnItsWay(target is not null);
-    }
-
-    public void BlasterBombHolderPassBombRequest(int seat)
-    {
-        var choice = ChoiceOf(seat, ability: Ability.Code.BlasterPlantBomb);
-        Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(choice)));
-    }
+    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => world.matchChoices.PassBomb(seat));
 
     public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
 
@@ -146,90 +93,14 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         // time that was given meanwhile is no news any more
         _realTimeManagerPortal.OnCaughtUp += () => (endedAt, endsAt, isAskedAgain) = (endsAt, double.NaN, false);
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
-        ZazovudaVoteRequest += seat =>
-        {
-            var choice = latest = ChoiceOf(seat);
-            Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(choice), taken: isLate =>
-            {
-                Count(choice);
-                TellArrival(choice, isLate && seat >= 0);
-            }));
-        };
-        CastAbilityRequest += data =>
-        {
-            var choice = latest = ChoiceOf(data.targetIndex1, data.targetIndex2, (Ability.Code)data.ability);
-            Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(choice), taken: isLate =>
-            {
-                Count(choice);
-                if (choice == latest)
-                    OnCast(data, isLate);
-                TellArrival(choice, isLate);
-            }));
-        };
+        ZazovudaVoteRequest += seat => Ask(() => world.matchChoices.VoteWithPack(seat));
+        CastAbilityRequest += data => Ask(() => world.matchChoices.Cast(data));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
         world.inGameChatLogController.OnSendChatMessageClicked += _ => world.gameTutorialController.OnTalked();
     }
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
-
-    private void TakeBackVote(Choice choice)
-    {
-        // whoever has come back to his first choice has it, though the last tap came too late
-        if (IsCounted(choice))
-            return;
-        if (_ingameDataAdmin.nbSeatVoteChoose == choice.Seat)
-            _ingameDataAdmin.nbSeatVoteChoose = -1;
-        TellRefusal(choice);
-    }
-
-    // the player begins anew, with what can be done now
-    private void TakeBackAbility(Choice choice)
-    {
-        if (IsCounted(choice))
-            return;
-        HideAllTargetResponse();
-        world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
-        TellRefusal(choice);
-    }
-
-    private void OnCast(CastAbilityData data, bool isLate)
-    {
-        world.gameAbilityController.OnCast((Ability.Code)data.ability);
-
-        // after a break the vote may be over already, and its news come only now
-        if (!isLate && (Ability.Code)data.ability is Ability.Code.WitchKill or Ability.Code.AngelKill && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } struck)
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Mention), 5);
-
-        // a break has wiped the mark away, and the night may be over by now
-        if (isLate && _ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
-            target.Answers.AbilityTargetFx(OwnRole, true);
-    }
-
-    private bool IsCounted(Choice choice) => counted.GetValueOrDefault(choice.For) with { Number = choice.Number } == choice;
-
-    // answers that come together come in any order
-    private void Count(Choice choice)
-    {
-        if (choice.Number > counted.GetValueOrDefault(choice.For).Number)
-            counted[choice.For] = choice;
-    }
-
-    // what has come of it is told after it; whoever has thought better of it meanwhile needn't hear of it
-    private void TellArrival(Choice choice, bool isLate)
-    {
-        if (isLate && choice == latest && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowLogChatInfo?.Invoke(OfChoice(choice.Seats, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
-    }
-
-    // after a break the answer to a choice that came too late belongs behind what was missed meanwhile
-    private void TellAfterwards(string text) => WhenCaughtUp(() =>
-    {
-        if (_ingameDataAdmin.gameStage == TimeSystem.Stage.End)
-            return;
-        Notices.Show(text);
-        ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
-    });
 
     /// <summary>Calls back at once, or after a break as soon as all that was missed has been told: a notice would be lost before.</summary>
     internal void WhenCaughtUp(Action tell) => Start(async routine =>
@@ -247,28 +118,6 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         if (!_ingameDataAdmin.isQuitting && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
             tell();
     });
-
-    // whoever changes his mind over a slow line has two choices under way, and only one of them counts
-    private string OfChoice(IEnumerable<int> seats, string ofSomebody, string ofNobody) => NamesOf(seats) is { Length: > 0 } names
-        ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), names) : Utilities.GetLocalize(ofNobody);
-
-    // whoever has chosen nobody but himself needs no name
-    private string NamesOf(IEnumerable<int> seats)
-    {
-        PlayerController[] targets = [.. seats.Select(_ingameDataAdmin.GetSeat).OfType<PlayerController>()];
-        return targets.All(static target => target.isMine) ? "" : Utilities.InWords([.. targets.Select(static target => target.Mention)]);
-    }
-
-    // after a break so much is told at once that a passing notice alone is easily missed
-    private void TellRefusal(Choice choice)
-    {
-        // of two targets one may stay the same
-        var before = counted.GetValueOrDefault(choice.For) is var last && last.At == choice.At ? last.Seats : [];
-        var text = OfChoice(choice.Seats.Except(before), choice.At == Now && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
-        if (NamesOf(before.Except(choice.Seats)) is { Length: > 0 } instead)
-            text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), instead);
-        TellAfterwards(text);
-    }
 
     // without the match's server there is nobody to ask
     private void Ask(Action request)
@@ -318,10 +167,4 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private static bool IsMist(StageEvent stageEvent) =>
         stageEvent.dictLocalizeKeyValue.GetValueOrDefault("sourceRoleCode")?.ToString() is { } source && Enum.TryParse<RoleCode>(source, out var role) && role == RoleCode.ZazovudaMist;
-
-    /// <summary>Whom the player has chosen and for what, in which stage, and after how many others.</summary>
-    private readonly record struct Choice(Ability.Code For, int Seat, int Second, (TimeSystem.Stage, int) At, int Number)
-    {
-        public int[] Seats => [Seat, Second];
-    }
 }

@@ -8,6 +8,8 @@ public sealed class MatchExit : Component
     private const int MatchesCounted = 20;
     private const int WaitStep = 100;
 
+    private const float SecondsToFollow = 3;
+
     // nobody has to look at a spinner for longer than this
     private const float LostSeconds = 8;
 
@@ -19,6 +21,7 @@ public sealed class MatchExit : Component
     [FromTemplate] private Button btnLeaveLost = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private GameManager _gameManager = null!;
+    [Manager] private PlayfabManager playfabManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private ScreenRecordManager recorder = null!;
@@ -103,7 +106,7 @@ public sealed class MatchExit : Component
 
             // when the link is down, the service learns it by the other way
             if (!Ingame.IsRealtimeConnectionEstablished())
-                _ = _vlmMatchmaking.CancelReconnectMatch(null);
+                _vlmMatchmaking.CancelReconnectMatch(null).Forget();
             await Game.Current.Main.Delay(farewell);
             if (isSuicide)
                 GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();
@@ -149,6 +152,34 @@ public sealed class MatchExit : Component
             await TaskTool.WaitUntil(() => IsGone, Setting.timeoutWaitGameResult * 1000);
         });
         _vlmMatchmaking.BackToMenuScene(reason, true);
+    }
+
+    /// <summary>The party plays again while the player still reads the result: he goes after it, over the room.</summary>
+    public void FollowParty()
+    {
+        Notices.Show("PARTY_GOES_ON", SecondsToFollow);
+        Later(() =>
+        {
+            if (!_pwfManager.HasWaitingMatch)
+                return;
+            TakeRewards();
+            WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
+        }, SecondsToFollow);
+    }
+
+    // they are the player's, whether the screen with them was read or not
+    private async void TakeRewards()
+    {
+        var gold = _gameManager.GetMatchResult(_dataAdmin.currentMatchId)?.gold ?? 0;
+        try
+        {
+            await playfabManager.PlayerService.LoadDataAdmin();
+            _dataAdmin.playerData.goldBattleToday.received += gold;
+        }
+        catch (InvalidOperationException error)
+        {
+            Log.Warning(TAG, error.Message);
+        }
     }
 
     /// <summary>Ends what belongs to the match: its dialogs, the recording, the microphone, the voices and the link. Whoever has asked for it waits for the last two.</summary>

@@ -440,6 +440,9 @@ public sealed class GameTutorialController : Component
         foreach (var key in (Key[])[Key.Return, Key.Space, Key.Escape])
             Game.Current.Keyboard.Listen(key, panel.Box!, () =>
             {
+                // a popup that was open before
+                if (panel.Box!.Overlaid)
+                    return false;
                 hide();
                 return true;
             });

@@ -9,12 +9,12 @@ public sealed partial class RealTimeManagerPortal
     public void ClientPingRequest()
     {
         if (_ingameDataAdmin.IsRealtimeConnectionEstablished())
-            Send(ClientOpCode.InfoPing, 0);
+            Send(ClientOpCode.InfoPing, 0).Forget();
         else
             Log.Info(TAG, $"ClientPingRequest: realtimeConnectionState={_ingameDataAdmin.realtimeConnectionState}");
     }
 
-    public void ClientReadyRequest() => Send(ClientOpCode.InfoReady, 0);
+    public void ClientReadyRequest() => Send(ClientOpCode.InfoReady, 0).Forget();
 
     // those that return a task tell, as soon as the server has taken them, why they were refused; null when they count
 
@@ -22,9 +22,9 @@ public sealed partial class RealTimeManagerPortal
 
     public Task<string?> SendZazovudaVoteRequest(int seatIndex) => Send(ClientOpCode.ActionZazovudaVote, seatIndex);
 
-    public void SendClientJoinMicRequest(int micIndex) => Send(ClientOpCode.ActionJoinVoiceMic, micIndex);
+    public void SendClientJoinMicRequest(int micIndex) => Send(ClientOpCode.ActionJoinVoiceMic, micIndex).Forget();
 
-    public void SendClientLeaveMicRequest(int micIndex) => Send(ClientOpCode.ActionLeaveVoiceMic, micIndex);
+    public void SendClientLeaveMicRequest(int micIndex) => Send(ClientOpCode.ActionLeaveVoiceMic, micIndex).Forget();
 
     public Task<string?> SendPassBlasterBombRequest(int seatIndex) => Send(ClientOpCode.ActionBlasterBombHolderPassBomb, seatIndex);
 
@@ -42,19 +42,19 @@ public sealed partial class RealTimeManagerPortal
         return Send(ClientOpCode.ActionSelfSuicidal, seatIndex);
     }
 
-    public void SendQuitGameMessage(string playerId) => _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId);
+    public void SendQuitGameMessage(string playerId) => _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId).Forget();
 
     /// <param name="isDead">1 for yes.</param>
     public void SendEmoticon(int seatIndex, string emoticonName, int isDead)
     {
         emojisOnTheirWay++;
-        SendRecord(ClientOpCode.ActionShowEmoji, new EmojiData { seatIdx = seatIndex, emoticonName = emoticonName, isDead = isDead });
+        SendRecord(ClientOpCode.ActionShowEmoji, new EmojiData { seatIdx = seatIndex, emoticonName = emoticonName, isDead = isDead }).Forget();
     }
 
     /// <summary>Throws something, and shows it at once.</summary>
     public void SendThrowItem(int seatIndexFrom, int seatIndexTo, string itemId, int quantity)
     {
-        SendRecord(ClientOpCode.ActionThrowStuff, new ThrowItemData { seatIdxFrom = seatIndexFrom, seatIdxTo = seatIndexTo, itemId = itemId, quantity = quantity });
+        SendRecord(ClientOpCode.ActionThrowStuff, new ThrowItemData { seatIdxFrom = seatIndexFrom, seatIdxTo = seatIndexTo, itemId = itemId, quantity = quantity }).Forget();
         _ingameEventManager.OnReceivedThrowItemPacket(seatIndexFrom, seatIndexTo, itemId, quantity);
     }
 

@@ -8,6 +8,8 @@ public sealed class GameWorld : SingletonMono<GameWorld>
     [FromTemplate] public RoleSetupController roleSetupController { get; private set; } = null!;
     [FromTemplate] public GameMiscController gameMiscController { get; private set; } = null!;
     [FromTemplate] public MatchEffects matchEffects { get; private set; } = null!;
+    [FromTemplate] public EventRoulette eventRoulette { get; private set; } = null!;
+    [FromTemplate] public MatchChoices matchChoices { get; private set; } = null!;
     [FromTemplate] public MatchExit matchExit { get; private set; } = null!;
     [FromTemplate] public GameAbilityController gameAbilityController { get; private set; } = null!;
     [FromTemplate] public GameOverController gameOverController { get; private set; } = null!;

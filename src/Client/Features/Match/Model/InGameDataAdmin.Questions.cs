@@ -28,6 +28,13 @@ public sealed partial class InGameDataAdmin
     /// <summary>The seat of an index that came from outside; null when there is none.</summary>
     public PlayerController? GetSeat(int seatIndex) => seatIndex >= 0 && seatIndex < lsPlayerController.Length ? lsPlayerController[seatIndex] : null;
 
+    /// <summary>The players of some seats, in words. Whoever has chosen nobody but himself needs no name.</summary>
+    public string NamesOf(IEnumerable<int> seats)
+    {
+        PlayerController[] targets = [.. seats.Select(GetSeat).OfType<PlayerController>()];
+        return targets.All(static target => target.isMine) ? "" : Utilities.InWords([.. targets.Select(static target => target.Mention)]);
+    }
+
     /// <summary>Who sits at a seat; null where nobody does.</summary>
     public string? NameOfSeat(int seatIndex) => GetSeat(seatIndex)?.playerData.displayName;
 

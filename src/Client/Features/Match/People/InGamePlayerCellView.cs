@@ -106,9 +106,7 @@ public sealed class InGamePlayerCellView : Component
     {
         // once is enough, however long the answer takes
         clicked = null;
-        isAsked = await FriendRequest.Send(_playerData!.id!);
-        if (!this.Exists())
-            return;
+        isAsked = await this.Still(FriendRequest.Send(_playerData!.id!));
         if (isAsked)
             OnAddFriendDeActive();
         else if (clicked is null)

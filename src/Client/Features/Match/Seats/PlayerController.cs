@@ -133,7 +133,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         _goSkin.Object.SetActive(true);
         _goSkin.Object.DestroyChildren();
         Figure = _goSkinPrefab.Copy(_goSkin);
-        Figure.SetData(playerData.skin_character, Box.Outer);
+        Figure.SetData(playerData.skin_character);
         ActiveBackgroundFx(false);
         _goCrown.Object.SetActive(false);
         if (playerData.avatar?.crown is { Length: > 0 } crown)

@@ -135,7 +135,7 @@ public sealed class SeatAim : SeatPart
                 Notices.Show("UsedAbility");
                 break;
             case Tap.Look or Tap.Strike:
-                _ingameEventManager.Choices.Seat = seat;
+                GameWorld.Instance.matchChoices.OfAbility.Seat = seat;
                 Cast(aim, mine);
                 break;
             case Tap.Pair:

@@ -122,8 +122,8 @@ public sealed partial class InGameController
     private async void VerifyGameConnectionAfter(int delay)
     {
         Log.Info(TAG, $"VerifyGameConnectionAfter time: {delay}");
-        await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(delay));
-        if (!this.Exists() || !_gameManager.IsCurrentScreen(ScreenGame.Connecting) || _ingameDataAdmin.IsHasRolePlayerControllerMine())
+        await this.Still(Game.Current.Main.Delay(TimeSpan.FromMilliseconds(delay)));
+        if (!_gameManager.IsCurrentScreen(ScreenGame.Connecting) || _ingameDataAdmin.IsHasRolePlayerControllerMine())
             return;
         InGameEventManager.Instance.OnGameConnectingTimeOut();
         DataManager.SetString(SaveTag.MatchIdLast, "");

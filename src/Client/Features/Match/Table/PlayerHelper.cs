@@ -85,9 +85,7 @@ public sealed class PlayerHelper : Component
     private async void SendFriendRequest()
     {
         _btnAddFriend.Interactable = false;
-        var isSent = await FriendRequest.Send(PlayerId);
-        if (!this.Exists())
-            return;
+        var isSent = await this.Still(FriendRequest.Send(PlayerId));
         _btnAddFriend.Interactable = true;
         if (isSent)
             Hide();

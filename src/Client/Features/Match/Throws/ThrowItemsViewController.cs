@@ -128,7 +128,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         Cancel(ShowLoading);
         obj_loading.SetActive(false);
-        ShowStrip(bought ? "BUY_SUCCESS" : GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseFailure);
+        ShowStrip(bought ? "BUY_SUCCESS" : "BUY_FAILED");
         ShowMoney();
         response(item);
     }

@@ -15,16 +15,14 @@ public sealed partial class GameVoiceController
 
         _ingame.isReconnectingVivox = true;
         GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(true);
-        await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect));
-        if (!this.Exists())
-            return;
+        await this.Still(Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect)));
 
         // a first login that was just ending has taken the mark away
         _ingame.isReconnectingVivox = true;
         if (_voice.GetServiceStatus() == LoginStatus.LoggedIn)
             await DisconnectVivox();
         else
-            _ = StartReconnectVivoxProgress();
+            StartReconnectVivoxProgress().Forget();
         await TaskTool.WaitUntil(() => !this.Exists() || !_ingame.isReconnectingVivox, Setting.vivoxConnectAllChannelAudioTimeOut, Step);
         if (this.Exists() && _ingame.isReconnectingVivox)
             HandleReconnectTimeout();

@@ -18,7 +18,7 @@ public sealed partial class GameVoiceController : Component
     private VoiceLoginData _voiceLoginData = new();
     private VoiceChannel.Type _transmittingChannel = VoiceChannel.Type.None;
     private int _latestSwitchVoiceChannelCommand = NoCommand;
-    private int logins;
+    private readonly Latest logins = new();
     // a break while the channels opened: the first one that opens late brings all of them
     private bool hasMissedChannels;
 
@@ -148,8 +148,8 @@ public sealed partial class GameVoiceController : Component
     private async Task EnterChannels()
     {
         // the player may leave, or log in anew, while the channels open
-        var login = ++logins;
-        bool IsWanted() => login == logins && this.Exists() && !_ingame.isQuitting;
+        var mine = logins.Next();
+        bool IsWanted() => !mine.IsOver && this.Exists() && !_ingame.isQuitting;
         await JoinChannels(IsWanted);
         if (IsWanted())
             _events.OnConnectedVivox();
@@ -204,6 +204,6 @@ public sealed partial class GameVoiceController : Component
         if (!hasMissedChannels || _ingame.isQuitting)
             return;
         PopupManager.StopTelling(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"));
-        _ = EnterChannels();
+        EnterChannels().Forget();
     }
 }

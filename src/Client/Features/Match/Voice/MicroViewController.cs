@@ -175,7 +175,7 @@ public sealed class MicroViewController : Component
     private async Task Talk(Routine routine)
     {
         var warned = false;
-        for (var time = 0f; time < Constant.MIC_TALK_DURATION; time += Game.Current.Clock.Delta)
+        for (var time = 0f; time < Constant.MIC_TALK_DURATION && PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission); time += Game.Current.Clock.Delta)
         {
             _imgJoinedRemainTime.Amount = 1 - (time / Constant.MIC_TALK_DURATION);
             if (!warned && time > Constant.MIC_TALK_DURATION - Warning)

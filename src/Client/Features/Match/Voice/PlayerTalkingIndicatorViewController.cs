@@ -14,6 +14,7 @@ public sealed class PlayerTalkingIndicatorViewController : Component
     [FromTemplate(Optional = true)] private float _scaleNormalAnimDuration = 1;
 
     private int _seatId;
+    private Sequence? _animationSeq;
 
     protected override void OnCreate()
     {
@@ -28,15 +29,17 @@ public sealed class PlayerTalkingIndicatorViewController : Component
         if (ingame.GetPlayerControllerByPlayerId(signal.playerId) is not { Presence.isOnline: true } seat || seat.SeatIndex != _seatId)
             return;
         var speaks = signal.audioEnergy > 0 && signal.channelName.Contains(GameWorld.Instance.gameVoiceController.GetTransmittingChannel(), StringComparison.Ordinal);
+        _rtIndicator.Object.SetActive(speaks);
         if (!speaks)
         {
-            _rtIndicator.Object.SetActive(false);
+            _animationSeq?.Kill();
+            _rtIndicator.Scale = new SkiaSharp.SKPoint(1, 1);
             return;
         }
 
         _txtSeatIndex.Value = ingame.IsAllowShowUserSpeechDetection(signal.playerId, signal.channelName) ? _seatId.ToString(CultureInfo.InvariantCulture) : Unknown;
-        _rtIndicator.Object.SetActive(true);
-        _rtIndicator.StopTweens();
-        _rtIndicator.ScaleTo(Large, _scaleUpAnimDuration).Ease(Ease.InOutBack).Then(() => _rtIndicator.ScaleTo(1, _scaleNormalAnimDuration).Ease(Ease.InQuad));
+        // news of a voice come faster than a pulse lasts
+        if (_animationSeq is not { Running: true })
+            _animationSeq = new Sequence(this).Append(_rtIndicator.ScaleTo(Large, _scaleUpAnimDuration).Ease(Ease.InOutBack)).Append(_rtIndicator.ScaleTo(1, _scaleNormalAnimDuration).Ease(Ease.InQuad));
     }
 }

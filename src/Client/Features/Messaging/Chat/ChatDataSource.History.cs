@@ -19,8 +19,8 @@ public sealed partial class ChatDataSource
     private bool _isNoMoreMessageServerToLoad;
     private bool _isNoMoreMessageLocalDBToLoad;
 
-    // counts the attempts to catch up, of which only the last one goes on
-    private int attempt;
+    // of several attempts to catch up, only the last one goes on
+    private readonly Latest attempt = new();
 
     private bool HasRoom => _isInitialized && (_category != RoomType.Clan || _clanWorld.MyClanId != "");
 
@@ -102,18 +102,18 @@ public sealed partial class ChatDataSource
         joined = _isNoMoreMessageServerToLoad = _isNoMoreMessageLocalDBToLoad = false;
         joinedUntil = null;
         nextServerPage = 0;
-        attempt++;
+        attempt.Next();
     }
 
     // page after page, until one reaches back to what is known
     private async Task<bool> CatchUp()
     {
-        var (mine, added) = (++attempt, false);
+        var (mine, added) = (attempt.Next(), false);
         for (var page = 0; ; page++)
         {
             var records = await Fetch(page);
             // without an answer, the next connection tries it again
-            if (records is null || mine != attempt || !this.Exists())
+            if (records is null || mine.IsOver || !this.Exists())
                 return added;
             added |= AddPage(records);
             // the pages that were read before lie elsewhere now, unless this one reaches back to them
@@ -131,11 +131,11 @@ public sealed partial class ChatDataSource
 
     private async Task<bool> LoadOlder(ChatMessageData oldest)
     {
-        var mine = attempt;
+        var mine = attempt.Current;
         while (!_isNoMoreMessageServerToLoad)
         {
             var records = await Fetch(nextServerPage);
-            if (mine != attempt || !this.Exists())
+            if (mine.IsOver || !this.Exists())
                 return false;
             if (records is null)
                 break;

@@ -33,7 +33,7 @@ public sealed class ChatViewController : Component, IListOwner
     private double nextReload;
     private bool isStale;
     private int fetches;
-    private int connections;
+    private readonly Latest connections = new();
     private bool mayHaveOlder;
 
     /// <summary>The player or the game has scrolled: the list, its place in shares and in units.</summary>
@@ -119,7 +119,7 @@ public sealed class ChatViewController : Component, IListOwner
         if (dataSource is null)
             return;
         // what was asked over the old connection may be answered late or never
-        connections++;
+        connections.Next();
         fetches = 0;
         dataSource.Reconnect();
         LoadMoreChatMessage(null);
@@ -182,17 +182,17 @@ public sealed class ChatViewController : Component, IListOwner
 
     private void LoadMoreChatMessage(ChatMessageData? oldest)
     {
-        var since = connections;
+        var mine = connections.Current;
         fetches++;
         loadingObj?.SetActive(true);
         dataSource?.LoadMoreChatMessage(oldest, added =>
         {
             if (!this.Exists())
                 return;
-            if (since == connections)
+            if (!mine.IsOver)
                 loadingObj?.SetActive(--fetches > 0);
             // what a break has cut off is no answer
-            mayHaveOlder = added || oldest is null || since != connections;
+            mayHaveOlder = added || oldest is null || mine.IsOver;
             // the rows must never show another message than the one that stands there
             if (added || scrollList.Owner is null)
                 Reload();

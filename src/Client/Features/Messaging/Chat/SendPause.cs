@@ -7,8 +7,7 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
 {
     private const float Last = 0.5f;
 
-    private readonly Queue<(string Line, Action<string> Send)> later = [];
-
+    /// <summary>Whether it's too early for the next line.</summary>
     public bool Running { get; private set; }
 
     /// <summary>Rests for a while.</summary>
@@ -16,51 +15,28 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
     {
         Show(true);
         await routine.Seconds(length);
-        End();
+        Show(false);
     }
 
-    /// <summary>Rests, and counts the seconds down.</summary>
+    /// <summary>Rests, and counts the seconds down. From zero on Return sends again, and a moment later the button is back.</summary>
     public async Task Count(Routine routine)
     {
         Show(true);
-        for (var left = seconds; left >= 0; left--)
+        for (var left = seconds; left > 0; left--)
         {
             number!.Value = left.ToString(CultureInfo.InvariantCulture);
-            await routine.Seconds(left > 0 ? 1 : Last);
+            await routine.Seconds(1);
         }
 
-        End();
+        number!.Value = "0";
+        Running = false;
+        await routine.Seconds(Last);
+        if (!Running)
+            Show(false);
     }
 
-    /// <summary>Sends a line. When it's too early it goes out after the pause, and the next one can be written meanwhile.</summary>
-    public void Send(string line, Action<string> now, Action<string>? afterwards = null)
-    {
-        if (Running)
-            later.Enqueue((line, afterwards ?? now));
-        else
-            now(line);
-    }
-
-    /// <summary>The chat closes: whoever still hears the player gets what waits.</summary>
-    public void SendRest(Action<string> send)
-    {
-        while (later.TryDequeue(out var next))
-            send(next.Line);
-    }
-
-    /// <summary>The chat has opened, and nothing waits.</summary>
-    public void Clear()
-    {
-        later.Clear();
-        Show(false);
-    }
-
-    private void End()
-    {
-        Show(false);
-        if (later.TryDequeue(out var next))
-            next.Send(next.Line);
-    }
+    /// <summary>The chat has opened.</summary>
+    public void Clear() => Show(false);
 
     private void Show(bool running)
     {

@@ -42,7 +42,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         ShowFriend();
         ShowOnline(friend.IsOnline);
         // what this machine has kept shows meanwhile
-        _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
+        chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId).Forget();
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
         chatViewController.Init(_friendChatManager.RoomWith(friend.Info.FriendPlayFabId));
         KeepDraft(RoomType.Friend, friend.Info.FriendPlayFabId);
@@ -140,9 +140,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         groupBtnContainObj.SetActive(false);
         soundManager.PlaySound(AUDIOLIST.popup_show);
-        var isPartner = await Waiting.For(gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId));
-        if (!this.Exists())
-            return;
+        var isPartner = await this.Still(Waiting.For(gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId)));
         var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isPartner ? "REMOVE_PARTNER" : "REMOVE_FRIEND"), PlayerText.Clean(friendData.Info.TitleDisplayName));
         popupManager.ShowPopupGenericConfirm(question, RemoveFriend, "NOTICE");
     }

@@ -12,9 +12,6 @@ public sealed class GlobalChatPopup : BaseChatPopup
 
     [Manager] private GlobalChatManager _globalChatManager = null!;
 
-    // the player has sent what is written, and only the pause keeps it here
-    private bool isSent;
-
     private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
 
     protected override void OnCreate()
@@ -31,7 +28,6 @@ public sealed class GlobalChatPopup : BaseChatPopup
         chatViewController.SetViewParameters("", Setting.chatMessageRowSettings.globalChatMessageRowSetting);
         chatViewController.Init(_globalChatManager.GetGlobalChatDataSource());
         KeepDraft(RoomType.Global);
-        inputField.Object.Get<Field>()!.Changed += _ => isSent = false;
     }
 
     protected override void OnActivated()
@@ -57,12 +53,9 @@ public sealed class GlobalChatPopup : BaseChatPopup
 
     protected override void SendChat()
     {
-        if (string.IsNullOrWhiteSpace(inputField.Text))
+        if (string.IsNullOrWhiteSpace(inputField.Text) || _globalChatManager.CurrentDelay > 0)
             return;
-        isSent = _globalChatManager.CurrentDelay > 0;
-        if (isSent)
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHAT_PAUSES"), $"{_globalChatManager.CurrentDelay}"));
-        else if (inputField.Text.Length >= Setting.globalChatSetting.globalChatLimit)
+        if (inputField.Text.Length >= Setting.globalChatSetting.globalChatLimit)
             Notices.Show("CHARACTER_LIMIT");
         // several at once would be refused, and the words lost
         else if (chatController.WaitingIn(RoomType.Global, "").Any())
@@ -93,7 +86,5 @@ public sealed class GlobalChatPopup : BaseChatPopup
         _btnChatImg.Alpha = delay > 0 ? 0 : 1;
         if (_delayBar is not null)
             _delayBar.Value = (float)(delay / Math.Max(1, Setting.globalChatSetting.limitGlobalChatTime));
-        if (delay <= 0 && isSent)
-            SendChat();
     }
 }

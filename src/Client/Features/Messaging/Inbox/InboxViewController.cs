@@ -103,9 +103,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         model.Init();
         _goTabBlock.SetActive(true);
         _goLoading.SetActive(true);
-        await ReadLetters();
-        if (!this.Exists())
-            return;
+        await this.Still(ReadLetters());
         _goLoading.SetActive(false);
         _goTabBlock.SetActive(false);
         _btnReportTab.Clicked += () => Open(MailTab.Report);

@@ -44,5 +44,5 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
 
     private static string Between(long start, long end) => $"{Date(start)} - {Date(end)}";
 
-    private static string Date(long seconds) => Utilities.DateText(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime);
+    private static string Date(long seconds) => Utilities.FormatDateTime(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime);
 }

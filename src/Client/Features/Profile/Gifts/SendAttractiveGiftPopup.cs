@@ -115,15 +115,13 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         }
 
         isSending = true;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            await Send(gifts[_selectedGiftId], Quantity);
+            await Waiting.For(Send(gifts[_selectedGiftId], Quantity));
         }
         finally
         {
             isSending = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 

@@ -94,22 +94,14 @@ public sealed partial class ChangeAvatarPopup
     private async void Wear(AvatarTab tab, string id, bool isRemove)
     {
         var api = _playfabManager.ApiService;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        var response = await Waiting.For(tab switch
         {
-            var response = await (tab switch
-            {
-                AvatarTab.ProfileTag => isRemove ? api.UnequipProfileTag(id) : api.EquipProfileTag(id),
-                AvatarTab.Charm => isRemove ? api.UnequipCharm(id) : api.EquipCharm(id),
-                _ => api.EquipAccessory(id, isRemove),
-            });
-            if (response.HasError)
-                return;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+            AvatarTab.ProfileTag => isRemove ? api.UnequipProfileTag(id) : api.EquipProfileTag(id),
+            AvatarTab.Charm => isRemove ? api.UnequipCharm(id) : api.EquipCharm(id),
+            _ => api.EquipAccessory(id, isRemove),
+        });
+        if (response.HasError)
+            return;
 
         // the record may be a copy that a profile has read
         PutOn(_playerData, tab, isRemove ? "" : id);

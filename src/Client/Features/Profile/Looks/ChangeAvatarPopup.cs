@@ -117,9 +117,7 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
         if (!isPicture && !_taskGetBag.IsCompleted)
         {
             _goLoadingContent.SetActive(true);
-            await _taskGetBag;
-            if (!this.Exists())
-                return;
+            await this.Still(_taskGetBag);
             _goLoadingContent.SetActive(false);
             if (_currentTab != tab)
                 return;

@@ -66,15 +66,13 @@ public sealed class ChangeInfoPopup : BasePopup
         }
 
         _btnChangeName.Interactable = false;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            if (!(await _gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeUsername(name)).HasError)
+            if (!(await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeUsername(name))).HasError)
                 Take(name);
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
             if (this.Exists())
                 _btnChangeName.Interactable = true;
         }

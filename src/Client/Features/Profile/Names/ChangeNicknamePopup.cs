@@ -49,10 +49,9 @@ public sealed class ChangeNicknamePopup : BasePopup
         }
 
         _btnChangeNickname.Interactable = false;
-        UtilityUI.KeepWaiting(this, true);
         try
         {
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeNickname(nickname);
+            var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeNickname(nickname));
             if (response.HasError)
             {
                 Log.Error(TAG, $"Change nickname {nickname} failed with code {response.responseCode} - msg {response.error}");
@@ -61,7 +60,6 @@ public sealed class ChangeNicknamePopup : BasePopup
         }
         finally
         {
-            UtilityUI.KeepWaiting(this, false);
             if (this.Exists())
                 _btnChangeNickname.Interactable = true;
         }

@@ -164,9 +164,7 @@ public sealed partial class ChooseGameModePopup
         _isShowNewRank = true;
         txtNewSeason.Value = Utilities.GetLocalize("start_new_season");
         var points = (int)_dataAdmin.playerRank.player_rank.rank_point;
-        var rank = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, points, "", true);
-        if (!this.Exists())
-            return;
+        var rank = await this.Still(LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, points, "", true));
         rankGroupNewSeason.ChangeRank(
             rank.rank,
             () =>
@@ -200,10 +198,7 @@ public sealed partial class ChooseGameModePopup
     {
         TrackingService.LogEvent("btn_leaderboard_rank");
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        var page = await Waiting.For(LeaderboardUtil.GetPlayerRankLb(_playfabManager, 0, LEADERBOARD_DEFAULT_TOP));
-
-        if (!this.Exists())
-            return;
+        var page = await this.Still(Waiting.For(LeaderboardUtil.GetPlayerRankLb(_playfabManager, 0, LEADERBOARD_DEFAULT_TOP)));
         leaderboardRankPanel.Object.SetActive(true);
         leaderboardRankPanel.SetData(page ?? [], null);
     }

@@ -9,9 +9,7 @@ public sealed partial class ChooseGameModePopup
 
     private async void SetupCustomMode()
     {
-        var rooms = await _pwfManager.GetCustomModeRoomCount();
-        if (!this.Exists())
-            return;
+        var rooms = await this.Still(_pwfManager.GetCustomModeRoomCount());
         var line = rooms < 1 ? "" : Utilities.GetLocalize("CUSTOM_MODE_ROOM_COUNT").Replace("{room_count}", rooms.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
         btnCustomMode.Setup(line);
         btnCustomMode2.Setup(line);

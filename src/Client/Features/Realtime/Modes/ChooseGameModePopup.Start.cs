@@ -14,41 +14,44 @@ public sealed partial class ChooseGameModePopup
 
         if (!IsModeOpen(type) || !HasRoomToRecord(type) || (!onAnyLine && !await IsLineGood(type)))
             return;
-        UtilityUI.ShowLoadingWaiting(true);
         _isStartingGame = true;
         try
         {
-            _playfabManager.PlayerService.UpdateUserOnlineLastTime();
-            GameManager.battleType = type;
-            if (type != BattleType.Text)
-                await TryRequestPermissionForVoiceMode();
-            GameManager.IsSeniorMode = type == BattleType.Rank && toggleSenior.Chosen;
-            switch (type)
-            {
-                case BattleType.Rank:
-                    OnPlayRankMode();
-                    break;
-                case BattleType.Normal or BattleType.Text:
-                    DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
-                    ScreenTracking.FindMatch();
-                    this.PostEvent(new SearchMatchSignal(type, false));
-                    break;
-                case BattleType.Friend:
-                    if (!await OnPlayWithFriend())
-                        return;
-                    break;
-                case BattleType.Custom:
-                    OnPlayCustomMode();
-                    break;
-            }
-
-            Hide();
+            await Waiting.For(Play(type));
         }
         finally
         {
             _isStartingGame = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
+    }
+
+    private async Task Play(BattleType type)
+    {
+        _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+        GameManager.battleType = type;
+        if (type != BattleType.Text)
+            await TryRequestPermissionForVoiceMode();
+        GameManager.IsSeniorMode = type == BattleType.Rank && toggleSenior.Chosen;
+        switch (type)
+        {
+            case BattleType.Rank:
+                OnPlayRankMode();
+                break;
+            case BattleType.Normal or BattleType.Text:
+                DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
+                ScreenTracking.FindMatch();
+                this.PostEvent(new SearchMatchSignal(type, false));
+                break;
+            case BattleType.Friend:
+                if (!await OnPlayWithFriend())
+                    return;
+                break;
+            case BattleType.Custom:
+                OnPlayCustomMode();
+                break;
+        }
+
+        Hide();
     }
 
     private bool IsModeOpen(BattleType type)

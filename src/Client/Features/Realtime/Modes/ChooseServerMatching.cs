@@ -70,8 +70,14 @@ public sealed class ChooseServerMatching : BasePopup
     /// <summary>Moves the player to another server, here and at the service. False when that didn't work; then nothing has changed here.</summary>
     internal static async Task<bool> Change(string countryName, string countryCode, Func<PlayfabApiService, string, Task<HttpResponse<ServerResponseData<object>>>> ask)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        if (!await Waiting.For(Tell()))
+            return false;
+        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, countryCode);
+        DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, countryName);
+        GameInstaller.Instance.GetManager<PlayerCountSystem>().OnServerChanged();
+        return true;
+
+        async Task<bool> Tell()
         {
             var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
             if ((await ask(playfab.ApiService, countryCode)).HasError
@@ -79,15 +85,7 @@ public sealed class ChooseServerMatching : BasePopup
                 return false;
             if (GameInstaller.Instance.GetManager<DataAdmin>().playerAccessToken is { } token)
                 await token.RefreshToken();
+            return true;
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
-        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, countryCode);
-        DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, countryName);
-        GameInstaller.Instance.GetManager<PlayerCountSystem>().OnServerChanged();
-        return true;
     }
 }

@@ -81,14 +81,22 @@ public sealed class HeroFindMatchPopup : Component
     private void CleanUp()
     {
         if (_status != HeroFindMatchStatus.NotStarted)
-            _ = _vlmMatchmaking.CancelMatchmakingTicket(null);
+            _vlmMatchmaking.CancelMatchmakingTicket(null).Forget();
         _status = HeroFindMatchStatus.NotStarted;
     }
 
     private async void OnHeroRequestFindMatch(string gameModes, Action done)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
+        {
+            await Waiting.For(Find());
+        }
+        finally
+        {
+            done();
+        }
+
+        async Task Find()
         {
             if (gameModes.Contains(nameof(MatchMakingCode.QuickMatch), StringComparison.Ordinal) || gameModes.Contains(nameof(MatchMakingCode.RankMatch), StringComparison.Ordinal))
                 await ChooseGameModePopup.TryRequestPermissionForVoiceMode();
@@ -99,11 +107,6 @@ public sealed class HeroFindMatchPopup : Component
                 _status = HeroFindMatchStatus.Finding;
                 Show(heroFindingMatch);
             }
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-            done();
         }
     }
 

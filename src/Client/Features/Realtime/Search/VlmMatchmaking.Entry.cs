@@ -3,8 +3,6 @@ namespace Duskhollow;
 // The way into a match.
 public sealed partial class VlmMatchmaking
 {
-    private const string PortalTag = "MatchMakingServerPortal";
-
     // newcomers' first matches are counted one by one
     private const int MatchesCounted = 20;
 
@@ -75,11 +73,11 @@ public sealed partial class VlmMatchmaking
         var match = message.matchInstance!;
         var data = new MatchingData
         {
-            lsParticipants = [.. match.dictPlayer.Values.Select(ToPlayerData)],
+            lsParticipants = [.. match.dictPlayer.Values.Select(static player => player.ToPlayerData())],
             matchId = match.Id,
             rtAccessToken = message.accessToken,
             rtHost = message.hostUrl,
-            vivoxConnectInfo = ToConnectInfo(message.vivoxToken ?? new()),
+            vivoxConnectInfo = (message.vivoxToken ?? new()).ToConnectInfo(),
             eventRewardId = match.eventReward,
             mode = match.mode,
             isReconnect = message.isReconnect,
@@ -97,7 +95,7 @@ public sealed partial class VlmMatchmaking
 
         if (message.friendVivoxToken is not { } party)
             return data;
-        var own = data.friendVivoxToken = ToConnectInfo(party);
+        var own = data.friendVivoxToken = party.ToConnectInfo();
         if (own.loginToken == "")
             own.loginToken = data.vivoxConnectInfo.loginToken;
         if (data.matchShortCode == MatchMakingCode.TextMatch)
@@ -113,44 +111,6 @@ public sealed partial class VlmMatchmaking
         MatchMakingCode.RankMatch => BattleType.Rank,
         _ => BattleType.Normal,
     };
-
-    private static VivoxConnectInfo ToConnectInfo(VivoxToken token) => new()
-    {
-        apiEndPoint = token.apiEndPoint,
-        domain = token.domain,
-        issuer = token.issuer,
-        loginToken = token.loginToken,
-
-        // the party's channel is added to it, and the message is needed once more when the voices have to be mended
-        dictChannelToken = new(token.channelTokens),
-    };
-
-    private static PlayerData ToPlayerData(MatchPlayer player)
-    {
-        var profile = player.profile ?? new();
-        var data = new PlayerData
-        {
-            peerId = player.peerId,
-            dictIngameEffect = profile.dictIngameEffect,
-            externalIds = profile.externalIds,
-            avatar = profile.avatar,
-            level = (int)profile.level,
-            skin_character = Utilities.ConvertDictToSkin(profile.skin),
-            isHasLuckyCharm = player.lifeCharm,
-            isHasAttractiveCrown = profile.isHasAttractiveCrown,
-        };
-        if (string.IsNullOrEmpty(profile.playerId))
-            Log.Error(PortalTag, "playerId = null");
-        else
-            data.id = profile.playerId;
-        if (string.IsNullOrEmpty(profile.displayName))
-            Log.Error(PortalTag, "displayName = null");
-        else
-            data.displayName = profile.displayName;
-        if (data.skin_character.body is { Length: > 0 } body)
-            data.gender = body[0] == 'f' ? GenderSkin.female : GenderSkin.male;
-        return data;
-    }
 
     private void LoadSceneGame(MatchingData matchingData)
     {

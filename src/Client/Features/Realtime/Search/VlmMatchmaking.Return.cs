@@ -42,13 +42,13 @@ public sealed partial class VlmMatchmaking
     public async Task<GetMatchResponse?> GetMatchmaking()
     {
         OnRefreshToken();
-        var mine = attempt;
+        var mine = attempt.Current;
         var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || string.IsNullOrEmpty(response.result?.data?.match.matchInstance?.Id))
             return null;
 
         // a late answer says nothing of the next search
-        if (mine == attempt)
+        if (!mine.IsOver)
             matchingStatus = MatchingStatus.MatchFound;
         return response.result.data;
     }
@@ -105,15 +105,15 @@ public sealed partial class VlmMatchmaking
     /// A party is in it by then, and takes him along.</summary>
     public async Task StayOut()
     {
-        var mine = attempt;
+        var mine = attempt.Current;
         var answer = await Ask();
-        for (var tries = 0; answer.responseResult == ResponseResult.ConnectionError && mine == attempt; tries++)
+        for (var tries = 0; answer.responseResult == ResponseResult.ConnectionError && !mine.IsOver; tries++)
         {
             await Game.Current.Main.Delay(WayBack.Pause(tries));
             answer = await Ask();
         }
 
-        if (mine != attempt || _pwfManager.IsPWF || answer.result?.data?.match.matchInstance?.Id is not { Length: > 0 } found || found == _matchId)
+        if (mine.IsOver || _pwfManager.IsPWF || answer.result?.data?.match.matchInstance?.Id is not { Length: > 0 } found || found == _matchId)
             return;
         NoteLeft(found);
         await LeavesAgain(found);
@@ -124,7 +124,7 @@ public sealed partial class VlmMatchmaking
     /// <summary>Gives a search up at once: the player goes elsewhere.</summary>
     public void StopSearch()
     {
-        _ = ResetMatching();
+        ResetMatching().Forget();
         BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
     }
 
@@ -159,7 +159,7 @@ public sealed partial class VlmMatchmaking
     public async Task ResetMatching()
     {
         // the next search may have begun before the old socket is closed
-        attempt++;
+        attempt.Next();
         _isReconnect = false;
         matchingStatus = MatchingStatus.NotMaching;
         _ticketId = "";

@@ -29,9 +29,8 @@ public sealed partial class VlmMatchmaking : Component
     private SocketIOService? _socketService;
 
     // lines that nobody may have heard yet
-    private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
+    private readonly Outbox unsaid = new();
     private readonly HashSet<string> read = [];
-    private bool isSaying;
 
     // for another ticket of the search that is under way
     private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
@@ -42,8 +41,8 @@ public sealed partial class VlmMatchmaking : Component
     // a match is there; its socket may close before anybody has seen it open
     private bool isFound;
 
-    // grows with every search: what an earlier one still waits for has nothing to say any more
-    private int attempt;
+    // begins anew with every search: what an earlier one still waits for has nothing to say any more
+    private readonly Latest attempt = new();
 
     [Manager] private GameManager _gameManager = null!;
     [Manager] private SceneLoaderAsync _sceneLoader = null!;
@@ -128,7 +127,7 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>Says something to those who wait for the same match. Without a connection it is said as soon as there is one, also when the search is only about to begin.</summary>
     /// <param name="requestId">With it the line comes back, and however often it is sent, it is said once.</param>
     public void SendChat(string message, string requestId) =>
-        unsaid.Enqueue(("chat", new() { ["msg"] = BadWordFilterManager.FilterBadWords(message), ["req_id"] = requestId }));
+        unsaid.Add("chat", new() { ["msg"] = BadWordFilterManager.FilterBadWords(message), ["req_id"] = requestId });
 
     /// <summary>The chat of those who wait has closed: what they haven't heard isn't for the next ones.</summary>
     public void ForgetChat() => unsaid.Clear();
@@ -148,18 +147,11 @@ public sealed partial class VlmMatchmaking : Component
             await socket.Disconnect();
     }
 
-    protected override async void Tick()
-    {
-        if (isSaying || _socketService is not { } socket || unsaid.Count == 0)
-            return;
-        isSaying = true;
-        await socket.EmitAll(unsaid);
-        isSaying = false;
-    }
+    protected override void Tick() => unsaid.Send(_socketService);
 
     protected override async void OnDestroyed()
     {
-        attempt++;
+        attempt.Next();
         _coWaitForHome?.Stop();
         await DisconnectSocket();
     }
@@ -180,23 +172,23 @@ public sealed partial class VlmMatchmaking : Component
     {
         matchingStatus = MatchingStatus.Matching;
         isFound = false;
-        var mine = attempt;
+        var mine = attempt.Current;
         try
         {
             var response = await ask(_vlmJwt, body);
-            if (mine != attempt)
+            if (mine.IsOver)
                 return false;
             if (!response.HasError && response.result?.data is { socket: not null } ticket)
             {
                 _ticketId = ticket.ticketId;
                 Log.Info(TAG, $"FindMatch: ticketId={_ticketId}");
                 askAgain = () => ask(_vlmJwt, body);
-                _ = ConnectVlmSocket(ticket);
+                ConnectVlmSocket(ticket).Forget();
                 await EnsureConnected(ticket, false);
                 return true;
             }
 
-            _ = ShowErrorWhenGetMatchingFailed(response, code);
+            ShowErrorWhenGetMatchingFailed(response, code).Forget();
         }
         catch (Exception error)
         {
@@ -213,11 +205,11 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>Waits for the socket that was just made; if it doesn't open, tries the next host.</summary>
     private async Task EnsureConnected(MatchmakingTicketResponse ticket, bool isTrySwitchToProxy)
     {
-        var mine = attempt;
+        var mine = attempt.Current;
         try
         {
-            await TaskTool.WaitUntil(() => mine != attempt || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
-            if (mine != attempt || isFound || _gameManager.IsSceneGame())
+            await TaskTool.WaitUntil(() => mine.IsOver || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
+            if (mine.IsOver || isFound || _gameManager.IsSceneGame())
                 return;
             if (IsConnectSuccess())
             {
@@ -228,7 +220,7 @@ public sealed partial class VlmMatchmaking : Component
                 }
 
                 EventFindMatchFinished?.Invoke(true);
-                _ = WatchSocket(mine);
+                WatchSocket(mine).Forget();
                 return;
             }
 
@@ -241,17 +233,17 @@ public sealed partial class VlmMatchmaking : Component
             Log.Error(TAG, "ConnectToRealtime: " + error.Message);
         }
 
-        if (mine == attempt)
-            _ = RetryConnectWithProxyHost(ticket, mine);
+        if (!mine.IsOver)
+            RetryConnectWithProxyHost(ticket, mine).Forget();
     }
 
     // nobody waits in a queue that has lost them
-    private async Task WatchSocket(int mine, int lost = 0)
+    private async Task WatchSocket(Latest.Turn mine, int lost = 0)
     {
         for (var isIn = lost == 0; lost < LostPatience; lost = IsConnectSuccess() ? 0 : lost + 1)
         {
             await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
-            if (mine != attempt || matchingStatus != MatchingStatus.Matching)
+            if (mine.IsOver || matchingStatus != MatchingStatus.Matching)
                 return;
             if (!isIn && IsConnectSuccess())
             {
@@ -267,14 +259,14 @@ public sealed partial class VlmMatchmaking : Component
 
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
-        if (mine == attempt)
+        if (!mine.IsOver)
             OnShowPopupErrorFindMatch(null, isLost: true);
     }
 
     // a server that has started anew knows nothing of the search
-    private async Task Renew(int mine)
+    private async Task Renew(Latest.Turn mine)
     {
-        if (askAgain is null || await askAgain() is not { HasError: false, result.data: { socket: not null } ticket } || mine != attempt)
+        if (askAgain is null || await askAgain() is not { HasError: false, result.data: { socket: not null } ticket } || mine.IsOver)
             return;
         _ticketId = ticket.ticketId;
         await ConnectVlmSocket(ticket);
@@ -305,7 +297,7 @@ public sealed partial class VlmMatchmaking : Component
     private static bool IsHero(string jwt) =>
         JwtParser.GetPayloadAsDictionary(jwt)?.GetValueOrDefault("is_hero") is { } hero && bool.TryParse(Convert.ToString(hero, CultureInfo.InvariantCulture), out var yes) && yes;
 
-    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket, int mine)
+    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket, Latest.Turn mine)
     {
         if (IsConnectSuccess())
         {
@@ -314,7 +306,7 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         await DisconnectSocket();
-        if (mine != attempt)
+        if (mine.IsOver)
             return;
         var hosts = Setting.proxyHostSetting.GetListProxyHost();
         if (hosts.Count == 0)
@@ -323,14 +315,14 @@ public sealed partial class VlmMatchmaking : Component
         {
             // when no host answers, mostly the player's own line is broken
             ResetProxy();
-            _ = ConnectVlmSocket(ticket);
+            ConnectVlmSocket(ticket).Forget();
             await WatchSocket(mine, LostAmongHosts);
             return;
         }
 
         Notices.Show("RECONNECTING_LONG", seconds: 4);
         _proxyHostUrl = hosts[_currentProxyIndex];
-        _ = ConnectVlmSocket(ticket);
+        ConnectVlmSocket(ticket).Forget();
         await EnsureConnected(ticket, true);
     }
 

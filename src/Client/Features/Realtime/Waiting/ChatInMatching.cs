@@ -18,10 +18,11 @@ public sealed class ChatInMatching : SwipeDirection
 
     public void SendChat()
     {
-        var text = inputField.Value;
+        if (inputField.Value == "" || pause.Running)
+            return;
+        _vlmMatchmaking.SendChat(inputField.Value, Guid.NewGuid().ToString());
         inputField.Value = "";
-        if (text != "")
-            pause.Send(text, Say);
+        Start(pause.Count);
     }
 
     protected override void OnCreate()
@@ -43,12 +44,6 @@ public sealed class ChatInMatching : SwipeDirection
     {
         _vlmMatchmaking.OnChatReceived -= Add;
         _vlmMatchmaking.ForgetChat();
-    }
-
-    private void Say(string text)
-    {
-        _vlmMatchmaking.SendChat(text, Guid.NewGuid().ToString());
-        Start(pause.Count);
     }
 
     private void SendChatClick()

@@ -61,10 +61,12 @@ public sealed class MatchingChatController : BaseChatPopup
     protected override void SendChat()
     {
         var text = inputField.Text;
-        if (string.IsNullOrWhiteSpace(text))
+        if (string.IsNullOrWhiteSpace(text) || pause.Running)
             return;
         inputField.Text = "";
-        pause.Send(text, Say);
+        ScrollToBottom();
+        RequestSendChat(text, Guid.NewGuid().ToString());
+        Start(pause.Count);
     }
 
     protected override void RequestSendChat(string message, string requestId)
@@ -81,13 +83,6 @@ public sealed class MatchingChatController : BaseChatPopup
             PatienceSeconds);
         if (_pwfManager.IsPWF)
             _pwfManager.SendChat(message);
-    }
-
-    private void Say(string text)
-    {
-        ScrollToBottom();
-        RequestSendChat(text, Guid.NewGuid().ToString());
-        Start(pause.Count);
     }
 
     // the own line comes back from those who wait

@@ -123,7 +123,7 @@ public abstract class MatchingPanel : Component
         switch (Search.matchingStatus)
         {
             case MatchingStatus.Matching:
-                _ = Search.CancelMatchmakingTicket(() => Start(CheckCancelMatchSuccess));
+                Search.CancelMatchmakingTicket(() => Start(CheckCancelMatchSuccess)).Forget();
                 break;
             case MatchingStatus.NotMaching or MatchingStatus.MatchFailed:
                 goLoading.SetActive(false);
@@ -186,7 +186,7 @@ public abstract class MatchingPanel : Component
 
         Party.HostCancelMatch();
         CloseMatchingPanel();
-        _ = Search.StayOut();
+        Search.StayOut().Forget();
     }
 
     private async void CloseMatchingPanel()

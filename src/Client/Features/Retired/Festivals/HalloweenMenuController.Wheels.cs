@@ -82,9 +82,7 @@ public sealed partial class HalloweenMenuController
         }
 
         SetIsPlayAnim(true);
-        var results = Draw is { } draw ? await draw(SeasonWheel, modes[mode]) : null;
-        if (!this.Exists())
-            return;
+        var results = Draw is { } draw ? await this.Still(draw(SeasonWheel, modes[mode])) : null;
         if (results is null)
             SetIsPlayAnim(false);
         else
@@ -151,9 +149,7 @@ public sealed partial class HalloweenMenuController
         }
 
         SetIsPlayAnim(true);
-        var results = Draw is { } draw ? await draw(OrbWheel, 1) : null;
-        if (!this.Exists())
-            return;
+        var results = Draw is { } draw ? await this.Still(draw(OrbWheel, 1)) : null;
         if (results is not [var result] || result.index >= OrbPrizes.Count)
         {
             SetIsPlayAnim(false);

@@ -169,7 +169,7 @@ public sealed partial class HalloweenMenuController : Component
         _spinInfoTxt.Value = about == "" ? "" : Utilities.GetLocalizeParameter(Utilities.GetLocalize(about), PriceGem.ToString(CultureInfo.CurrentCulture));
         LoadPage(0);
 
-        static string Date(long milliseconds) => Utilities.DateText(DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime);
+        static string Date(long milliseconds) => Utilities.FormatDateTime(DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime);
     }
 
     private void LoadPage(int page)

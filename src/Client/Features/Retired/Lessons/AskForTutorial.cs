@@ -26,7 +26,7 @@ public sealed class AskForTutorial : BasePopup
 
     private void PlayTutorial()
     {
-        _ = Remember(PlayFabEquipmentKey.Tutorial);
+        Remember(PlayFabEquipmentKey.Tutorial).Forget();
         _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_POPUP, UtilityUI.canvasOverlayTf!);
         Hide();
     }

@@ -30,7 +30,7 @@ public sealed class RemoveAdsPopup : BasePopup
         Notices.Show("BUY_SUCCESS");
 
         // the bag says that there are no adverts any more
-        _ = _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData().Forget();
         if (this.Exists())
             Hide();
     }

@@ -45,21 +45,19 @@ public sealed class LotteryItemInShop : Component
         if (isBuying)
             return;
         isBuying = true;
-        UtilityUI.ShowLoadingWaiting(true);
         GrantedItemsResult? granted;
         try
         {
-            granted = await _playfabManager.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM);
+            granted = await Waiting.For(_playfabManager.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM));
         }
         finally
         {
             isBuying = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
 
         if (granted is null)
         {
-            _playfabManager.ApiService.TellPurchaseFailure();
+            Notices.Show("BUY_FAILED", 1.5f);
             return;
         }
 

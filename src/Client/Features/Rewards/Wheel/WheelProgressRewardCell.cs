@@ -45,10 +45,9 @@ public sealed class WheelProgressRewardCell : Component
         if (_rewardData is not { } reward)
             return;
         _btn.Interactable = false;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimRoiSpinProgressReward(reward.spinCount, WheelMenuController.DragonSpin);
+            var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimRoiSpinProgressReward(reward.spinCount, WheelMenuController.DragonSpin));
             if (response.HasError)
                 return;
             (_player.progressData ??= [])[Milestone] = new() { unlock = true, claimed = true };
@@ -59,7 +58,6 @@ public sealed class WheelProgressRewardCell : Component
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
             if (this.Exists())
                 UpdateData();
         }

@@ -6,7 +6,7 @@ namespace Duskhollow;
 public sealed partial class SceneLoadingManager
 {
     private const float FullAt = 98;
-    private const float LastSeconds = 0.1f;
+    private const float LastSeconds = 0.3f;
     private const float SecondsPerHint = 6;
     private const int HintCount = 27;
 

@@ -50,7 +50,7 @@ public sealed partial class SceneLoadingManager : Component
         GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.Loading);
         PlayFakeLoading();
         waitsSince = Game.Current.Real.Time;
-        _ = FriendManager.Instance.InitGetFriendData();
+        FriendManager.Instance.InitGetFriendData().Forget();
         LoadAllAction();
     }
 
@@ -161,7 +161,7 @@ public sealed partial class SceneLoadingManager : Component
 
         var installer = GameInstaller.Instance;
         installer.GetManager<FriendChatManager>().LoadFriendChat();
-        _ = installer.GetManager<ChatController>().Connect();
+        installer.GetManager<ChatController>().Connect().Forget();
         await installer.GetManager<PushNotificationManager>().Connect();
         var newcomers = installer.GetManager<TrackingNewUser>();
         newcomers.TrackNewUserEvent(TrackingEventName.Z_EXIT_LOADING);

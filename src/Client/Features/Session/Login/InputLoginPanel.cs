@@ -40,9 +40,7 @@ public sealed class InputLoginPanel : Component
         btnStart.Interactable = false;
         if (GlobalData.Get<SkinCollection>() is { } skins)
             skins.gender = (GenderSkin)gender;
-        var taken = await _dataAdmin.UpdatePlayerProfile(name, gender);
-        if (!this.Exists())
-            return;
+        var taken = await this.Still(_dataAdmin.UpdatePlayerProfile(name, gender));
         btnStart.Interactable = true;
         OnCompleteCallback?.Invoke(taken);
     }

@@ -41,7 +41,7 @@ public sealed partial class LoginUiController
         Log.Info(TAG, "Login Completed");
         Platform.Current.Analytics.UserId = playerId;
         IAPManager.Instance.Init();
-        _ = GameInstaller.Instance.GetManager<VoiceServiceManager>().Initialize();
+        GameInstaller.Instance.GetManager<VoiceServiceManager>().Initialize().Forget();
         await ContinueToLoadingScene();
         if (this.Exists())
             goLoading.SetActive(false);
@@ -90,10 +90,10 @@ public sealed partial class LoginUiController
 
         // nobody waits for them: the texts of the last time will do until they are there
         if (setting.LocalizeSetting is { } texts)
-            _ = LocalizeManager.ProcessNewLocalizeSettingFromServer(texts);
+            LocalizeManager.ProcessNewLocalizeSettingFromServer(texts).Forget();
         if (setting.BadWordSetting is { } words)
-            _ = BadWordFilterManager.ProcessNewBadwordSettingFromServer(words);
-        _ = RegexFileManager.ProcessNewRegexFileSettingFromServer(setting.RegexFileSetting);
+            BadWordFilterManager.ProcessNewBadwordSettingFromServer(words).Forget();
+        RegexFileManager.ProcessNewRegexFileSettingFromServer(setting.RegexFileSetting).Forget();
         return true;
     }
 

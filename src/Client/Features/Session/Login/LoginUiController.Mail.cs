@@ -27,12 +27,12 @@ public sealed partial class LoginUiController
         btnSendEmail.Clicked += () => AskForCode(inputEmail.Value);
         inputEmail.Submitted += AskForCode;
         btnCancelLoginWithEmail.Clicked += CancelLoginWithEmail;
-        btnVerifyAndLogin.Clicked += () => _ = VerifyCodeAndLogin(inputCode.Value, inputEmail.Value);
-        inputCode.Submitted += code => _ = VerifyCodeAndLogin(code, inputEmail.Value);
+        btnVerifyAndLogin.Clicked += () => VerifyCodeAndLogin(inputCode.Value, inputEmail.Value).Forget();
+        inputCode.Submitted += code => VerifyCodeAndLogin(code, inputEmail.Value).Forget();
         btnBackToEmailPanel.Clicked += BackToEmailPanel;
         btnResendCode.Clicked += () =>
         {
-            _ = SendEmail(inputEmail.Value);
+            SendEmail(inputEmail.Value).Forget();
             Start(ResendCode);
         };
         btnChatWithAdmin.Clicked += () =>
@@ -75,24 +75,16 @@ public sealed partial class LoginUiController
     private void AskForCode(string email) => EmailCheck.Run(_popupManager, email, address =>
     {
         inputEmail.Value = address;
-        _ = SendEmail(address);
+        SendEmail(address).Forget();
     });
 
     private async Task SendEmail(string email)
     {
         _userSupportController.SetPlayerEmail(email);
         NoteFirstRun("q_first_send_mail_new");
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.SendMailOTP(email);
-            if (response.HasError || !this.Exists())
-                return;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await this.Still(Waiting.For(_playfabManager.ApiService.SendMailOTP(email)));
+        if (response.HasError)
+            return;
 
         objInputEmail.SetActive(false);
         objInputCode.SetActive(true);
@@ -115,6 +107,31 @@ public sealed partial class LoginUiController
         btnResendCode.Interactable = true;
     }
 
+    private async Task<bool> BeginSession(string code, string email)
+    {
+        try
+        {
+            var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
+            if (!this.Exists())
+                return false;
+            if (response.HasError)
+            {
+                // once is a slip, twice needs help
+                btnChatWithAdmin.Object.SetActive(++numberTimeEnterWrongVerifyCode >= 2);
+                return false;
+            }
+
+            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
+            return true;
+        }
+        catch (Exception error) when (this.Exists())
+        {
+            Log.Error(TAG, $"log-in by mail failed: {error.Message}");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            return false;
+        }
+    }
+
     private async Task VerifyCodeAndLogin(string code, string email)
     {
         if (code == "")
@@ -123,31 +140,8 @@ public sealed partial class LoginUiController
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
-            if (!this.Exists())
-                return;
-            if (response.HasError)
-            {
-                // once is a slip, twice needs help
-                btnChatWithAdmin.Object.SetActive(++numberTimeEnterWrongVerifyCode >= 2);
-                return;
-            }
-
-            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
-        }
-        catch (Exception error) when (this.Exists())
-        {
-            Log.Error(TAG, $"log-in by mail failed: {error.Message}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        if (!await Waiting.For(BeginSession(code, email)))
             return;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
 
         DataManager.SetBool(SaveTag.AutoLoginEmail, toggleSaveLogin.Chosen);
         DataManager.SetString(SaveTag.RegisteredEmail, email);

@@ -46,7 +46,7 @@ public sealed partial class LoginUiController : Component
     public void GuestLogin()
     {
         _gameManager.SetCurrentScene(ScreenGame.LoggingGuest);
-        _ = _dataAdmin.Login(LoginSystem.Data.LoginMethod.Guest, OnLoginCompleted, null, OnLoginFailed);
+        _dataAdmin.Login(LoginSystem.Data.LoginMethod.Guest, OnLoginCompleted, null, OnLoginFailed).Forget();
     }
 
     protected override void OnCreate()
@@ -97,7 +97,7 @@ public sealed partial class LoginUiController : Component
                 break;
             case LoginSystem.Data.LoginMethod.Guest or LoginSystem.Data.LoginMethod.Email:
                 goLoading.SetActive(true);
-                _ = _dataAdmin.Login(_loginData.loginMethod, OnLoginCompleted, null, OnLoginFailed);
+                _dataAdmin.Login(_loginData.loginMethod, OnLoginCompleted, null, OnLoginFailed).Forget();
                 break;
             default:
                 // also for ways in that only other editions know

@@ -34,8 +34,8 @@ public sealed class NewUserInfoViewController : Component
     private async void BtnRandomUserName_OnClicked()
     {
         var drawn = ipUserName.Value = suggested = Utilities.RandomName();
-        var free = await PlayerName.Free(drawn);
-        if (!this.Exists() || suggested != drawn)
+        var free = await this.Still(PlayerName.Free(drawn));
+        if (suggested != drawn)
             return;
         suggested = free;
         if (ipUserName.Value == drawn)
@@ -63,9 +63,7 @@ public sealed class NewUserInfoViewController : Component
             if (await PlayerName.Check(_popupManager, ipUserName.Value == "" ? suggested : ipUserName.Value) is not { } name)
                 return;
             goLoading.SetActive(true);
-            var error = await _dataAdmin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins());
-            if (!this.Exists())
-                return;
+            var error = await this.Still(_dataAdmin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins()));
             if (error == "")
             {
                 isReady = true;

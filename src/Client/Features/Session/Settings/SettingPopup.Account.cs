@@ -58,7 +58,7 @@ public sealed partial class SettingPopup
 
     private void AskForEmail()
     {
-        Ask(Utilities.GetLocalize("LINK_EMAIL_DESC"), "INPUT_EMAIL_PLACEHOLDER", FieldKind.Email, LongestEmail, email => EmailCheck.Run(_popupManager, email, address => _ = LinkEmail(address)));
+        Ask(Utilities.GetLocalize("LINK_EMAIL_DESC"), "INPUT_EMAIL_PLACEHOLDER", FieldKind.Email, LongestEmail, email => EmailCheck.Run(_popupManager, email, address => LinkEmail(address).Forget()));
         Utilities.FadeInPanel(panelLinkEmail, FadeSeconds);
         inputLink.Focus();
     }
@@ -81,7 +81,7 @@ public sealed partial class SettingPopup
         if (response.HasError || !this.Exists())
             return;
         _inputEmail = email;
-        Ask(Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email), "INPUT_VERIFY_CODE_PLACEHOLDER", FieldKind.Number, CodeLength, code => _ = ConfirmLinkEmail(code));
+        Ask(Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email), "INPUT_VERIFY_CODE_PLACEHOLDER", FieldKind.Number, CodeLength, code => ConfirmLinkEmail(code).Forget());
     });
 
     private Task ConfirmLinkEmail(string code) => WhileBusy(async () =>
@@ -133,13 +133,13 @@ public sealed partial class SettingPopup
     private void LogOut()
     {
         closeBtn?.Click();
-        _ = Waiting.During(TAG, _dataAdmin.Logout);
+        Waiting.During(TAG, _dataAdmin.Logout).Forget();
     }
 
     private void AskToDeleteAccount()
     {
         var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
-        popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => _ = DeleteAccount());
+        popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => DeleteAccount().Forget());
     }
 
     private async Task DeleteAccount()

@@ -129,7 +129,11 @@ public sealed partial class SettingPopup : BasePopup
             _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false).Get<TutorialFirstGame>()!.IsReplay = true;
             closeBtn?.Click();
         };
-        btnReview.Clicked += () => _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+        btnReview.Clicked += () =>
+        {
+            _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+            closeBtn?.Click();
+        };
 
         ShowLanguage();
         btnLanguage.Clicked += () => Utilities.FadeInPanel(panelLanguage.Object, FadeSeconds);
@@ -145,17 +149,9 @@ public sealed partial class SettingPopup : BasePopup
         var wanted = togglePrivateInfo.Chosen;
         if (!objPrivateInfo.ActiveSelf || wanted == player.isPrivateInfoInMatch)
             return;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            if (await _playfabManager.PlayerService.WritePlayerEvent(Constant.SETTING_PRIVATE_DATA_IN_MATCH, new() { ["is_enable_private_data_in_match"] = wanted }))
-                player.isPrivateInfoInMatch = wanted;
-            else
-                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        if (await Waiting.For(_playfabManager.PlayerService.WritePlayerEvent(Constant.SETTING_PRIVATE_DATA_IN_MATCH, new() { ["is_enable_private_data_in_match"] = wanted })))
+            player.isPrivateInfoInMatch = wanted;
+        else
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
     }
 }

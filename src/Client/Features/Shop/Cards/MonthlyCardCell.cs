@@ -64,17 +64,7 @@ public sealed class MonthlyCardCell : Component
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        HttpResponse<ServerResponseData<MonthlyCardClaimRewardResponse>> response;
-        try
-        {
-            response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimMonthlyCard(card.ItemId);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimMonthlyCard(card.ItemId));
         if (response.HasError)
             return;
         cbBuySuccess?.Invoke();

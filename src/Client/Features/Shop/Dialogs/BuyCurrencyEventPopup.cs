@@ -9,26 +9,17 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
     private Action<int>? _cbBuyFinished;
 
     /// <param name="onBuyFinished">Gets how many dice were bought.</param>
-    public void SetData(string eventId, int convertAmount, Action<int>? onBuyFinished)
+    /// <param name="ends">When the event is over.</param>
+    public void SetData(string eventId, int convertAmount, long ends, Action<int>? onBuyFinished)
     {
         (_eventId, _cbBuyFinished) = (eventId, onBuyFinished);
-        Sell(convertAmount, Dice, _assetsManager.GetIcon(Dice));
+        Sell(convertAmount, Dice, _assetsManager.GetIcon(Dice), ends);
     }
 
     protected override async void Buy(int quantity)
     {
         var price = Price;
-        UtilityUI.ShowLoadingWaiting(true);
-        HttpResponse<ServerResponseData<ExchangeBigEventCurrencyResponse>> response;
-        try
-        {
-            response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity));
         if (response.HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, price, "");

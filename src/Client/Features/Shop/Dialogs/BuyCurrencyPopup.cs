@@ -11,12 +11,13 @@ public sealed class BuyCurrencyPopup : QuantityPopup
     /// <param name="currencyName">Key of its name.</param>
     /// <param name="onBuy">Gets how many, and what closes the dialog.</param>
     /// <param name="bgImg">The event's own picture, or null.</param>
-    public void SetData(int convertAmount, string currencyName, Action<int, Action> onBuy, string? bgImg, string currencyImg)
+    /// <param name="ends">When the event is over.</param>
+    public void SetData(int convertAmount, string currencyName, Action<int, Action> onBuy, string? bgImg, string currencyImg, long ends)
     {
         _cbBuy = onBuy;
         if (bgImg is not null)
             _imgBg.Sprite = bgImg;
-        Sell(convertAmount, currencyName, currencyImg);
+        Sell(convertAmount, currencyName, currencyImg, ends);
     }
 
     protected override void Buy(int quantity) => _cbBuy?.Invoke(quantity, () => Hide());

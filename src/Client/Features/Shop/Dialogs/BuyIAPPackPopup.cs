@@ -161,22 +161,10 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         // what is bought is what the price on the button is for
         var product = _packDiscount != "" ? _packDiscount : Uid;
         _confirmBtn.Interactable = false;
-        UtilityUI.ShowLoadingWaiting(true);
-        var isBought = false;
 
         // what comes in shows after the way to the next VIP level
         _possessions.Hold(this);
-        try
-        {
-            isBought = await IAPManager.Instance.Buy(product, _extraParam);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
-        if (!this.Exists())
-            return;
+        var isBought = await this.Still(Waiting.For(IAPManager.Instance.Buy(product, _extraParam)));
         if (isBought)
         {
             Log.Info(TAG, "ConfirmBuyPack SUCCESS " + product);

@@ -91,7 +91,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
         if (granted is not null)
             OnBuySuccess();
         else
-            _playfabManager.ApiService.TellPurchaseFailure();
+            Notices.Show("BUY_FAILED", 1.5f);
         if (granted is null && this.Exists())
             ShowBusy(false);
     }

@@ -17,6 +17,7 @@ public abstract class QuantityPopup : BasePopup
     [FromTemplate] private Text _txtBuyQuantity = null!;
     [FromTemplate] private Text _txtPrice = null!;
 
+    private long _ends;
     private int _convertAmount;
     private int _maxAmount;
     private int _currentBuyQuantity = 1;
@@ -27,8 +28,10 @@ public abstract class QuantityPopup : BasePopup
 
     /// <param name="convertAmount">Gems for one.</param>
     /// <param name="currencyName">Key of its name.</param>
-    protected void Sell(int convertAmount, string currencyName, string currencyImg)
+    /// <param name="ends">When the event is over, and the money with it.</param>
+    protected void Sell(int convertAmount, string currencyName, string currencyImg, long ends)
     {
+        _ends = ends;
         _imgCurrency.Sprite = currencyImg;
         _txtTitle.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("USE"), Utilities.GetLocalize(currencyName));
         _txtDes.Value = Utilities.GetLocalize("event_use_gem_to_buy");
@@ -72,9 +75,11 @@ public abstract class QuantityPopup : BasePopup
 
     private void BtnBuy_OnClicked()
     {
-        if (CurrencyManager.Instance.HasEnough(Currency.GEM, Price))
-            Buy(_currentBuyQuantity);
-        else
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, Price))
             Notice("NOT_ENOUGH_GEM");
+        else if (_ends - Utilities.GetServerEstimateDateTimeAsTimestamp() < TimeSpan.FromDays(1).TotalSeconds)
+            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("event_use_gem_last_day"), () => Buy(_currentBuyQuantity), "NOTICE");
+        else
+            Buy(_currentBuyQuantity);
     }
 }

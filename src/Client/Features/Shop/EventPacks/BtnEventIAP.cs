@@ -20,9 +20,13 @@ public sealed class BtnEventIAP : Component
 
     private EventIAPData _eventIAPData = new();
     private string _bundleKeyName = "";
+    private SceneObject? popup;
     [Manager] private AddressableDownloadManager downloads = null!;
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private EventIAPController _eventIAPController = null!;
+
+    /// <summary>Whether the offer shows just now.</summary>
+    public bool IsOpen => popup.Exists();
 
     public void SetData(EventIAPData? eventIAPData)
     {
@@ -112,7 +116,7 @@ public sealed class BtnEventIAP : Component
         };
         try
         {
-            var popup = _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            popup = _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
             popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
         }
         catch (Exception error)

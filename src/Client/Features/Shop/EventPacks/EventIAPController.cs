@@ -96,7 +96,7 @@ public sealed class EventIAPController : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    private void AskAgain() => _ = ApiCaller.Unasked(() => GetDataFromServer(true));
+    private void AskAgain() => ApiCaller.Unasked(() => GetDataFromServer(true)).Forget();
 
     private static bool IsAllClaimed(PlayerEventIAPData offer) => offer.dictPackStatus.Values.All(static pack => pack.isClaimed);
 

@@ -73,19 +73,11 @@ public sealed partial class PackCell
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        if (await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM)) is null)
         {
-            if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
-            {
-                OnBuyFailed();
-                GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.TellPurchaseFailure();
-                return;
-            }
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
+            OnBuyFailed();
+            Notices.Show("BUY_FAILED", 1.5f);
+            return;
         }
 
         var money = CurrencyManager.Instance;

@@ -156,9 +156,7 @@ public sealed partial class CurrencyViewController : Component
 
     private async void OnBuyMonthlyCardSuccess()
     {
-        await _gameManager.GetDataMonthlyCard(true);
-        if (!this.Exists())
-            return;
+        await this.Still(_gameManager.GetDataMonthlyCard(true));
         LoadMonthlyCard();
         OnBuyIapSuccess();
     }

@@ -66,7 +66,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     {
         TrackingService.LogTutorialComplete();
         _dataAdmin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
-        _ = _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+        _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public).Forget();
     }
 
     /// <summary>Tells how far the player is in the lesson, unless it is only seen again.</summary>

@@ -30,21 +30,21 @@ public sealed partial class QuestionUnlockVoiceController : Component
     private int _nbQuizTry = 1;
 
     // answers of the service that come after the quiz was left are for nobody
-    private int round;
+    private readonly Latest round = new();
 
     public void SetOnCloseCallback(Action cbClose) => _cbClose = cbClose;
 
     /// <summary>Starts the quiz with new questions.</summary>
     public async Task Reload()
     {
-        var own = ++round;
+        var mine = round.Next();
         ResetEnding();
         foreach (var view in _rtfQuestionViewContainer.Object.FindAll<QuestionView>(inactive: true))
             pool.Unuse(view);
         _lsQuestion = null;
         _lsAnswer = [];
         var response = await _loadAsyncController.StartLoading(_apiService.GetListQuestionUnlockVoiceMode());
-        if (own != round || response.HasError)
+        if (mine.IsOver || response.HasError)
             return;
         _nbQuizTry = DataManager.GetInt(NUMBER_OF_QUIZ_TRY, 1);
         _lsQuestion = response.result?.data?.lsQuestion ?? [];
@@ -57,7 +57,7 @@ public sealed partial class QuestionUnlockVoiceController : Component
     /// <summary>Leaves the quiz, which counts as one try.</summary>
     public void Close()
     {
-        round++;
+        round.Next();
         DataManager.SetInt(NUMBER_OF_QUIZ_TRY, ++_nbQuizTry);
         _cbClose?.Invoke();
         Object.SetActive(false);
@@ -135,14 +135,14 @@ public sealed partial class QuestionUnlockVoiceController : Component
             return;
         }
 
-        var own = round;
+        var mine = round.Current;
         var response = await _loadAsyncController.StartLoading(_apiService.PostListAnswerUnlockVoice(_lsAnswer));
         if (response.HasError || response.result?.data is not { } result)
             return;
 
         // also for whoever doesn't wait for the stamp
         _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode |= result.isPassed;
-        if (own == round)
+        if (!mine.IsOver)
             PlayEndingQuizAnimation(result);
     }
 

@@ -11,17 +11,16 @@ public sealed class VivoxVoiceService : IVoiceService
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly MainThread main = Game.Current.Main;
-    private readonly VoiceInput input = new();
+    private readonly VoiceInput input;
     private readonly ConcurrentDictionary<string, Room> rooms = new();
     private readonly HashSet<string> muted = [];
-    private readonly Action<ReadOnlySpan<byte>, float> speak;
     private VoiceConfigData config = new();
     private VoiceLoginData loginData = new();
     private VoiceLine? line;
     private string[] transmitting = [];
     private bool inputMuted;
     private int inputVolume;
-    private int logins;
+    private readonly Latest logins = new();
 
     // how long the fastest news took, by two clocks that needn't agree
     private double quickest = double.MaxValue;
@@ -29,7 +28,7 @@ public sealed class VivoxVoiceService : IVoiceService
     // the match is over, or its service knows nothing of it any more
     private bool isRefused;
 
-    public VivoxVoiceService() => speak = Speak;
+    public VivoxVoiceService() => input = new VoiceInput(Speak);
 
     public event Action<ChannelEventCallbackData>? OnChannelConnectionStateUpdated;
     public event Action<ChannelMemberPropertyEventData>? OnChannelMemberPropertyUpdated;
@@ -78,12 +77,12 @@ public sealed class VivoxVoiceService : IVoiceService
         this.loginData = loginData;
         quickest = double.MaxValue;
         isRefused = false;
-        var (login, giveUp) = (++logins, Environment.TickCount64 + (long)patience.TotalMilliseconds);
+        var (mine, giveUp) = (logins.Next(), Environment.TickCount64 + (long)patience.TotalMilliseconds);
 
         // the player's own line may be down for a moment
-        for (var tries = 0; !await Connect(() => login == logins); tries++)
+        for (var tries = 0; !await Connect(() => !mine.IsOver); tries++)
         {
-            if (isRefused || login != logins || Environment.TickCount64 >= giveUp)
+            if (isRefused || mine.IsOver || Environment.TickCount64 >= giveUp)
                 return VoiceCode.Failed;
             await main.Delay(WayBack.Pause(tries));
         }
@@ -94,7 +93,7 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public async Task<int> Logout()
     {
-        logins++;
+        logins.Next();
         if (!IsLoggedIn)
             return VoiceCode.Done;
         await Close();
@@ -185,7 +184,14 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public void Listen(int most, Action<float[]> heard)
     {
-        input.Read(most, heard, speak);
+        input.LookAfter();
+        for (; most > 0 && input.Take() is var (block, loudness); most--)
+        {
+            foreach (var name in transmitting)
+                Energy(name, loginData.userId, loudness);
+            heard(block);
+        }
+
         foreach (var (name, room) in rooms)
             while (room.WhoFellSilent() is { } member)
                 Energy(name, member, 0, now: true);
@@ -193,19 +199,17 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public void Dispose()
     {
-        _ = Close();
+        Close().Forget();
         input.Dispose();
     }
 
     private void OpenInput() => input.Open = transmitting.Length > 0 && !inputMuted;
 
-    private void Speak(ReadOnlySpan<byte> packet, float loudness)
+    // on the microphone's thread
+    private void Speak(ReadOnlySpan<byte> packet)
     {
         foreach (var name in transmitting)
-        {
             line?.Speak(name, packet);
-            Energy(name, loginData.userId, loudness);
-        }
     }
 
     /// <param name="isWanted">Whether the player still waits for it when it stands.</param>
@@ -219,7 +223,7 @@ public sealed class VivoxVoiceService : IVoiceService
             Lost = () => main.Post(() =>
             {
                 if (line == opening && IsLoggedIn)
-                    _ = Recover();
+                    Recover().Forget();
             }),
         };
         try

@@ -1,22 +1,20 @@
+using System.Collections.Concurrent;
 using Concentus;
 using Concentus.Enums;
 
 namespace Duskhollow;
 
-/// <summary>The player's microphone. It only listens while somebody should hear it.</summary>
-internal sealed class VoiceInput : IDisposable
+/// <summary>The player's microphone. It is open only while somebody should hear it, as the system tells everybody that it is in use.</summary>
+/// <param name="send">Gets each packet, on the microphone's thread.</param>
+internal sealed class VoiceInput(Action<ReadOnlySpan<byte>> send) : IDisposable
 {
-    private readonly IOpusEncoder encoder = OpusCodecFactory.CreateEncoder(Mixer.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
-    private readonly float[] block = new float[VoiceMember.Block];
-    private readonly byte[] packet = new byte[1275];
-    private Microphone? microphone;
-    private bool open;
+    // blocks that wait to be seen; after a halt nobody wants to see more of what was said before
+    private const int MostWaiting = 50;
 
-    public VoiceInput()
-    {
-        encoder.Bitrate = 24000;
-        encoder.Complexity = 4;
-    }
+    private readonly IOpusEncoder encoder = NewEncoder();
+    private readonly byte[] packet = new byte[1275];
+    private readonly ConcurrentQueue<(float[] Block, float Loudness)> waiting = new();
+    private Microphone? microphone;
 
     /// <summary>By how much the microphone is made louder or softer.</summary>
     public float Gain { get; set; } = 1;
@@ -25,33 +23,49 @@ internal sealed class VoiceInput : IDisposable
     {
         set
         {
-            if (open == value)
+            if (microphone is not null == value)
                 return;
-            open = value;
-            if (open)
-                microphone ??= new Microphone();
-            microphone?.Listen(open);
+            microphone?.Dispose();
+            microphone = value ? Listen() : null;
+            waiting.Clear();
         }
     }
 
-    /// <summary>Takes what was heard since the last call.</summary>
-    /// <param name="most">More blocks than these wait for the next call.</param>
-    public void Read(int most, Action<float[]> heard, Action<ReadOnlySpan<byte>, float> send)
+    /// <summary>Takes another microphone for one that was pulled out.</summary>
+    public void LookAfter()
     {
-        for (; most > 0 && open && microphone!.Read(block); most--)
-        {
-            if (Gain != 1)
-                for (var i = 0; i < block.Length; i++)
-                    block[i] *= Gain;
-            var loudness = VoiceMember.Loudness(block);
-            send(packet.AsSpan(0, encoder.Encode(block, block.Length, packet, packet.Length)), loudness);
-            heard(block);
-        }
+        if (microphone is not { Listens: false })
+            return;
+        microphone.Dispose();
+        microphone = Listen();
     }
+
+    /// <summary>The next of what was said, and how loud it was; null when there is no more.</summary>
+    public (float[] Block, float Loudness)? Take() => waiting.TryDequeue(out var next) ? next : null;
 
     public void Dispose()
     {
         microphone?.Dispose();
         encoder.Dispose();
+    }
+
+    private static IOpusEncoder NewEncoder()
+    {
+        var encoder = OpusCodecFactory.CreateEncoder(Mixer.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        encoder.Bitrate = 24000;
+        encoder.Complexity = 4;
+        return encoder;
+    }
+
+    private Microphone Listen() => new(VoiceMember.Block, Hear);
+
+    private void Hear(float[] block)
+    {
+        if (Gain != 1)
+            for (var i = 0; i < block.Length; i++)
+                block[i] *= Gain;
+        send(packet.AsSpan(0, encoder.Encode(block, block.Length, packet, packet.Length)));
+        if (waiting.Count < MostWaiting)
+            waiting.Enqueue((block, VoiceMember.Loudness(block)));
     }
 }

@@ -40,8 +40,8 @@ internal sealed class VoiceLine : IAsyncDisposable
             await socket.Connect(uri.Uri, limit.Token);
         }
 
-        _ = Send();
-        _ = Receive();
+        Send().Forget();
+        Receive().Forget();
     }
 
     public void Wish(string what, string channel) =>

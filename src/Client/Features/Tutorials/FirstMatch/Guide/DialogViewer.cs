@@ -22,7 +22,7 @@ public sealed class DialogViewer : Component
     [FromTemplate] private Image _imgDialogWolf = null!;
 
     [Manager] private SoundManager _soundManager = null!;
-    private int options;
+    private readonly Latest options = new();
 
     /// <summary>Binds what the player can answer.</summary>
     public void SetupDialogButtons(Action onTap, Action onNotPlayed, Action onPlayed, Action onPlayNow)
@@ -81,7 +81,7 @@ public sealed class DialogViewer : Component
     /// <summary>Asks whether the player knows such games, or ends the question.</summary>
     public void ShowPlayTutorialOption(bool shown)
     {
-        var now = ++options;
+        var mine = options.Next();
         SetActiveButtonTapAnywhereToContinue(false, instant: true);
         foreach (var button in (Button[])[_btnNotPlayed, _btnPlayed])
         {
@@ -94,7 +94,7 @@ public sealed class DialogViewer : Component
         Pop(_btnNotPlayed, Ease.OutBack);
         Later(() =>
         {
-            if (now == options)
+            if (!mine.IsOver)
                 Pop(_btnPlayed, Ease.OutBack);
         }, SecondOptionDelay);
     }
