@@ -47,6 +47,8 @@ internal sealed class ComputerPlayer
     {
         if (my.IsGone)
             return;
+        if (packet is InGameChatMessageData)
+            my.LastWord = my.Match.Agenda.Now;
         switch (packet)
         {
             case PublicData data:
