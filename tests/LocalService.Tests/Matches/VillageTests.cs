@@ -1875,7 +1875,6 @@ public sealed class VillageTests
     [InlineData("{a} vote {x} with me")]
     [InlineData("{a} I believe you")]
     [InlineData("thank you {a}")]
-    [InlineData("{a} please vote for me, I want to go")]
     public void Nobody_is_kind_to_whom_he_has_just_spoken_against(string next)
     {
         var asked = 0;

@@ -104,9 +104,6 @@ internal sealed class ComputerPlayer
                 my.Rescued = guard.DictLocalizeKeyValue.TryGetValue("targetSeatIndex", out var ward) ? (int)ward : my.Chosen;
                 my.Mind.HearRescue(my.Seat.Index, my.Rescued);
                 break;
-            case StageEvent { LocalizeKey: "SERVER_MESSAGE_LAST_SHOT_STOPPED" } shot:
-                my.Missed = (int)shot.DictLocalizeKeyValue["targetSeatIndex"];
-                break;
             case SantaClausData gift:
                 my.Mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);
                 break;
@@ -286,7 +283,6 @@ internal sealed class ComputerPlayer
                 BeginDay();
                 break;
             case Stage.Voting:
-                my.Votes += my.IsAlive ? 1 : 0;
                 if (my.IsAlive && !my.Muted.Contains(my.Seat.Index))
                 {
                     voter.BeginVoting();

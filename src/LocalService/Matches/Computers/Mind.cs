@@ -205,9 +205,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody may still be about who keeps others alive by night.</summary>
     public bool MayGuard => Guards.Any(guard => Deck.Count(card => card == guard) > graves.Values.Count(grave => grave == guard));
 
-    /// <summary>Who says that he has kept somebody alive; -1 for nobody.</summary>
-    public int SaviourOf(int seat) => rescues.Where(rescue => rescue.Seat == seat && Alive[rescue.Saviour]).Select(static rescue => (int?)rescue.Saviour).LastOrDefault() ?? -1;
-
     /// <summary>Somebody says that he has kept another one alive, or this player knows it of himself.</summary>
     public void HearRescue(int saviour, int seat)
     {
@@ -225,9 +222,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether somebody has said that he is more than a simple villager, or has seen something, and hasn't taken it back.</summary>
     public bool HasTold(int seat) => (claims.TryGetValue(seat, out var card) && card != RoleCode.Villager) || reports.Any(report => report.Speaker == seat);
-
-    /// <summary>The dead whom somebody has called killers against the truth.</summary>
-    public IEnumerable<int> VictimsOf(int liar) => reasons.Values.Where(reason => reason.Why == Occasion.ReasonLied && reason.Seat == liar && !Alive[reason.Other]).Select(static reason => reason.Other);
 
     /// <summary>By which lie this player knew what to think of somebody; null for none.</summary>
     public Occasion? CaughtLying(int seat) => liars.TryGetValue(seat, out var lie) ? lie : null;
@@ -569,11 +563,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The votes of a day are over; they count once it is known what the victim was.</summary>
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
 
-    /// <summary>For whom all vote, or have voted last, and how many.</summary>
-    public IEnumerable<(int Seat, int Votes)> Tally => (Votes.Any(static vote => vote >= 0) ? Votes.Where(static vote => vote >= 0) : ballots.LastOrDefault()?.Values ?? Enumerable.Empty<int>()).GroupBy(static vote => vote).Select(static votes => (votes.Key, votes.Count()));
-
-    /// <summary>Who has changed his vote when all voted last, and for whom it was before.</summary>
-    public Dictionary<int, int> Turncoats { get; } = [];
 
     /// <summary>Who votes for somebody, or has done so when all voted last; for the dead, on their last day with votes.</summary>
     public IEnumerable<int> VotersOf(int seat) => !Alive[seat] && ballots.FindLast(ballot => ballot.ContainsValue(seat)) is { } last ? last.Where(vote => vote.Value == seat).Select(static vote => vote.Key)

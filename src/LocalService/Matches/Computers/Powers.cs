@@ -29,7 +29,7 @@ internal sealed class Powers(Situation my, Voter voter)
             var cast = new Cast(ability, targets[0], both ? targets[1] : -1, ability == AbilityCode.ZazovudaAssassinGambleKill ? (int)RoleCode.Seer : -1);
             var isDay = my.Stage is Stage.Day or Stage.Voting;
             if (Harms(rule) || isDay || ability == AbilityCode.HunterChooseTarget)
-                (my.Struck, my.HasStruckByDay) = (cast.Target1, isDay);
+                my.Struck = cast.Target1;
             my.Choices.Add((my.Night, cast.Target1));
             my.Do(my.Match.Cast(my.Seat, cast));
             if (ability == AbilityCode.LawyerDefend)

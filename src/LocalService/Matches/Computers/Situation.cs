@@ -83,11 +83,7 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 
-    /// <summary>Whether that was by day, or in the vote.</summary>
-    public bool HasStruckByDay { get; set; }
 
-    /// <summary>Whom his last shot would have hit, had nothing stopped it; else -1.</summary>
-    public int Missed { get; set; } = -1;
 
     /// <summary>On whom this player has used his power, and in which night or on the day after it.</summary>
     public List<(int Night, int Seat)> Choices { get; } = [];
@@ -118,11 +114,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsAlive => Mind.Alive[Seat.Index];
 
-    /// <summary>In how many votes this player was alive.</summary>
-    public int Votes { get; set; }
-
-    /// <summary>How somebody has died last, whether he is back by now or not; null for nobody who has.</summary>
-    public DeathCause? FateOf(int seat) => Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
 
     public bool IsVillage => Gang == GangCode.Villager;
 

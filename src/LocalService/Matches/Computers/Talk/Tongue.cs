@@ -68,8 +68,6 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The killers whom the others have heard of from this player.</summary>
     private readonly Dictionary<int, Remark> told = [];
 
-    /// <summary>Whom he has called a Fool who only wants their votes.</summary>
-    public HashSet<int> Fools { get; } = [];
 
     /// <summary>What he has said last against each player, other than that he has a feeling.</summary>
     private readonly Dictionary<int, Remark> charges = [];
@@ -520,8 +518,6 @@ internal sealed class Tongue(Situation my, Voter voter)
                     told[about.Seat] = about;
                 if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer)
                     voter.Swear(about.Seat);
-                if (occasion == Occasion.SmellsFool)
-                    Fools.Add(about.Seat);
                 if (occasion == Occasion.AsksProof)
                     ChallengedToday.Add(about.Seat);
                 if (about.Topic == Topic.Claims)
