@@ -60,7 +60,6 @@ public sealed class BreakTests
         player.ComeHome();
         player.Tap("_btnGameMode");
         player.Tap("btnVoiceMode");
-        player.Tap("btnStart");
         player.See("Game");
         var voice = GameInstaller.Instance.GetManager<VoiceServiceManager>();
         var heard = 0;
@@ -117,7 +116,6 @@ public sealed class BreakTests
         (hub.pingIntervalInMs, hub.pingTimeoutIntervalInMs) = (1000, 2000);
         player.Tap("_btnGameMode");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.See("Game");
         player.Until(() => GameWorld.Instance.inGameDataAdmin.channelChatJoined == VoiceChannel.Type.Zazovudas, "the pack can talk");
         var heard = new List<string>();
@@ -148,7 +146,6 @@ public sealed class BreakTests
         player.ComeHome();
         player.Tap("_btnGameMode");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.See("Game");
         var match = GameWorld.Instance.inGameDataAdmin;
         player.Until(() => match is { gameStage: TimeSystem.Stage.Night, abilityNight: Ability.Code.BomberPlaceBomb }, "the bombs can be hidden");
@@ -204,7 +201,7 @@ public sealed class BreakTests
         player.Bed.Run(1);
         if (player.Game.Shows("_goMatching") || player.Game.Shows("Game"))
             return true;
-        if (!player.TapOne("cancelBtn") && !player.TapOne("okBtn") && !(player.TapOne("btnTextMode") && player.TapOne("btnStart")))
+        if (!player.TapOne("cancelBtn") && !player.TapOne("okBtn") && !player.TapOne("btnTextMode"))
         {
             // a tap that came late may have opened another tab
             player.TapOne("homeTabBtn");

@@ -54,7 +54,6 @@ public sealed class ComebackTests
         player.ComeHome();
         player.Tap("_btnGameMode");
         player.Tap("btnVoiceMode");
-        player.Tap("btnStart");
         player.See("Game");
         var (chats, voices) = (GameInstaller.Instance.GetManager<ChatController>(), GameInstaller.Instance.GetManager<VoiceServiceManager>());
         var match = GameWorld.Instance.inGameDataAdmin;
@@ -112,7 +111,6 @@ public sealed class ComebackTests
         player.Link.Delay = 100;
         player.Tap("_btnGameMode");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.See("_goMatching");
         player.KillService();
         player.StartService();
@@ -130,9 +128,8 @@ public sealed class ComebackTests
         using var player = new Traveller(pace: MatchPace.Relaxed);
         player.ComeHome();
         player.Tap("_btnGameMode");
-        player.Tap("btnVoiceMode");
         player.Link.Deaf = !hasPlace;
-        player.Tap("btnStart");
+        player.Tap("btnVoiceMode");
         player.See("_goMatching");
         player.Until(() => GameInstaller.Instance.GetManager<VlmMatchmaking>().matchingStatus == status && (!hasPlace || player.Reads("2/15")), "the search is under way");
         player.Link.Deaf = true;
@@ -158,7 +155,7 @@ public sealed class ComebackTests
     {
         using var player = new Traveller(stage: 60);
         player.ComeHome();
-        var matches = player.Village.GetRequiredService<IMatchmaking>();
+        var matches = player.Village.GetRequiredService<MatchService>();
         player.StopSearchTooLate("_btnGameMode");
         player.Until(() => matches.PlaceOf(player.Id) != AtTable.Playing, "the match goes on without the player");
         player.Bed.Run(2);
@@ -176,7 +173,6 @@ public sealed class ComebackTests
         player.Link.Delay = 100;
         player.Tap("_btnGameMode");
         player.Tap(mode);
-        player.Tap("btnStart");
         player.Until(() => player.Game.Root.Find<RealtimeServerPortal>() is { IsHubServiceTerminated: false }, "the game knocks at the match");
         player.BreakFor(6);
         player.Link.Delay = 0;
@@ -192,7 +188,6 @@ public sealed class ComebackTests
         player.ComeHome();
         player.Tap("_btnGameMode");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.See("Game");
         var (match, chat) = (GameWorld.Instance.inGameDataAdmin, GameWorld.Instance.inGameChatLogController);
         player.Until(() => match.gameStage == TimeSystem.Stage.Day, "it is day");

@@ -39,7 +39,6 @@ public sealed class LongRunTests(ITestOutputHelper output)
         var home = new WeakReference(player.Game.Shown("Menu"));
         player.Tap("_btnGameMode");
         player.Tap(withVoices ? "btnVoiceMode" : "btnTextMode");
-        player.Tap("btnStart");
         player.See("Game");
         var table = new WeakReference(player.Game.Shown("Game"));
         player.Tap(withVoices ? "_btnViewGameOverBtn" : "_btnViewGameOverBtnNoVoiceMode");

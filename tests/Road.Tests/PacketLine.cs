@@ -48,7 +48,7 @@ internal sealed class PacketLine : IDisposable
     {
         var stream = running.StreamOf(running.SeatOf("P1")!);
         for (; count > 0; count--)
-            stream.Send(new LocalService.InGameChatMessageData((++sent).ToString(CultureInfo.InvariantCulture), 0, 0, 0, Stage.Day, LocalService.VoiceChannel.Public, 0));
+            stream.Send(new LocalService.InGameChatMessageData((++sent).ToString(CultureInfo.InvariantCulture), 0, 0, 0, LocalService.TimeSystem.Stage.Day, LocalService.VoiceChannel.Public, 0));
     });
 
     public void Until(Func<bool> condition, string what)

@@ -57,11 +57,10 @@ public sealed class PartyTests(ITestOutputHelper output)
 
             // the friends would wait here while their host sits in another room
             Assert.False(player.Game.Shows("btnCustomMode"));
-            player.Tap("btnTextMode");
 
             // the quick service finds a match before anybody could look at the search
             player.Link.Delay = 100;
-            player.Tap("btnStart");
+            player.Tap("btnTextMode");
             player.See("_goMatching");
 
             // the room would lie over it, and over the button that stops it
@@ -215,7 +214,7 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Link.Cut();
         player.Until(() => player.Reads("Night 1"), "the host comes along");
         player.Bed.Run(2);
-        Assert.Equal(AtTable.Playing, player.Village.GetRequiredService<IMatchmaking>().PlaceOf(player.Id));
+        Assert.Equal(AtTable.Playing, player.Village.GetRequiredService<MatchService>().PlaceOf(player.Id));
 
         // nobody is told that he still chooses what to play
         _ = party.Tell("chat", new { message = "Here we are" });
@@ -233,7 +232,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Lead(player, mira);
         player.Tap("_btnStartGame");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.Wait(party.Expect("room_update", static update => Searching(update) > 0));
         player.StopSearch();
         player.Wait(party.Expect("room_update", static update => Searching(update) is null));
@@ -316,7 +314,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
-        player.Tap("btnStart");
         player.Tap("_btnCellClickAction", "Under the owl");
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
         player.Wait(host.Ask("leave", new { }));
@@ -345,7 +342,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
-        player.Tap("btnStart");
         player.Tap("_btnCellClickAction");
         player.Until(() => player.Reads("I'm ready"), "the room asks");
         player.Until(() => player.Game.AtRest, "the room is at rest");
@@ -479,7 +475,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnCheckSpectator");
         player.Tap("_btnStartGame");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.Until(() => player.Reads("Night 1"), "the match begins");
         AskToLeave(player, "ends for the friends who watch you");
         player.Photograph("question");
@@ -586,7 +581,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
-        player.Tap("btnStart");
         player.Until(() => player.Game.Root.FindAll<LobbyCell>().Count > 2, "there are rooms");
         player.Tap("_btnCreateRoom");
         player.Write("_ipRoomName", "Fog over the mill");

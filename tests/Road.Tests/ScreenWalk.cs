@@ -13,7 +13,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     /// <summary>What ends the visit, or leads to a browser or into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new(
-        string.Join('|', "logout|delete|quit|btnStart(Game)?$|quickPlay|playNow|playAgain|restart|howToPlay|next search|in a video", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
+        string.Join('|', "logout|delete|quit|btnStart(Game)?$|_btnPlay(Classic|Camp|Rank)|quickPlay|playNow|playAgain|restart|howToPlay|next search|in a video", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     /// <summary>What may lead away from a screen, and is pressed when nothing else is left on it.</summary>
     private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);

@@ -81,7 +81,6 @@ public sealed class ShoppingTests
         Rest(player);
         player.Tap("_btnGameMode");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.See("Game");
         var own = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
         player.Until(() => player.Game.Root.FindAll<PlayerController>().Exists(seat => seat.playerData.id == own && seat.playerData.skin_character?.hat == hat), "the hat is worn in the match");

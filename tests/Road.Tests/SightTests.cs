@@ -16,7 +16,7 @@ public sealed class SightTests(ITestOutputHelper output)
     ];
 
     // what ends the visit, or leads to a browser or into a match
-    private static readonly Regex dangerous = new("logout|delete|quit|btnStart|quickPlay|playNow|playAgain|restart|howToPlay|language|topUI", RegexOptions.IgnoreCase);
+    private static readonly Regex dangerous = new("logout|delete|quit|btnStart|_btnPlay|quickPlay|playNow|playAgain|restart|howToPlay|language|topUI", RegexOptions.IgnoreCase);
 
     private readonly Almanac almanac = new();
 

@@ -23,7 +23,6 @@ public sealed class StormTests(ITestOutputHelper output)
             player.ComeHome();
             player.Tap("_btnGameMode");
             player.Tap("btnTextMode");
-            player.Tap("btnStart");
             player.See("Game");
             player.Until(static () => GameWorld.Instance.inGameDataAdmin.IsHasRolePlayerControllerMine(), "the match begins");
             var storm = new Storm(player, seed + match);
@@ -126,7 +125,7 @@ public sealed class StormTests(ITestOutputHelper output)
             var me = Shown.playerControllerMine!.playerData.seatIdx;
             var vote = runner.Do(match =>
             {
-                var before = Kept(match, match.SeatOf(player.Id)!).OfType<LocalService.PublicData>().TakeWhile(data => data.TimeData is not { Stage: LocalService.Stage.EndVoting } time || time.NightCount != match.Referee.Night);
+                var before = Kept(match, match.SeatOf(player.Id)!).OfType<LocalService.PublicData>().TakeWhile(data => data.TimeData is not { Stage: LocalService.TimeSystem.Stage.EndVoting } time || time.NightCount != match.Referee.Night);
                 return before.SelectMany(static data => data.LsPlayerData ?? []).Where(row => row[PublicKey.SeatIndex] == me && row.ContainsKey(PublicKey.VillagerVotingIndex)).Select(static row => row[PublicKey.VillagerVotingIndex]).LastOrDefault(-1);
             });
             if (text.Contains("counts instead", StringComparison.Ordinal) ? !text.Contains($" {vote + 1} ", StringComparison.Ordinal) : vote >= 0)
@@ -204,7 +203,7 @@ public sealed class StormTests(ITestOutputHelper output)
             if (!dead.SequenceEqual(corpses))
                 Blame($"dead: {string.Join(',', dead)}, shown {string.Join(',', corpses)}");
             var me = Shown.playerControllerMine!.playerData.seatIdx;
-            if (stage == LocalService.Stage.Voting && votes[me] != Shown.nbSeatVoteChoose)
+            if (stage == LocalService.TimeSystem.Stage.Voting && votes[me] != Shown.nbSeatVoteChoose)
                 Blame($"own vote: {votes[me]}, shown {Shown.nbSeatVoteChoose}");
             if (Shown.Seats().Any(static seat => seat.Object.Named("_goAmountVoting") is { Active: true, Box.Alpha: < 1 }))
                 Blame("a vote is still on its way");
@@ -216,7 +215,7 @@ public sealed class StormTests(ITestOutputHelper output)
             var (aims, pack) = runner.Do(match => match.SeatOf(player.Id) is { } seat ? (seat.Aims.Values.Select(static aim => aim.Target1).ToArray(), seat.PackVote) : default)!;
             if (Shown is { gameStage: TimeSystem.Stage.Night, nbSeatChoose1: not -1 and var chosen } && !aims.Contains(chosen))
                 Blame($"aims at {string.Join(',', aims)}, shown {chosen}");
-            if (stage == LocalService.Stage.Night && pack != -1 && Shown.nbSeatVoteChoose != pack)
+            if (stage == LocalService.TimeSystem.Stage.Night && pack != -1 && Shown.nbSeatVoteChoose != pack)
                 Blame($"pack vote {pack}, shown {Shown.nbSeatVoteChoose}");
             foreach (var word in said.Where(word => lines.Count(line => line == word) > 1))
                 Blame($"{word} was said twice");

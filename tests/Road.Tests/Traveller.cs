@@ -257,11 +257,10 @@ internal sealed class Traveller : IDisposable
         Link.Delay = 100;
         Tap(play);
         Tap("btnTextMode");
-        Tap("btnStart");
         Until(() => lobbies.IsOnline(Id), "the player waits among others");
         (Link.Held, Link.Delay) = (true, 0);
         StopSearch();
-        Until(() => Village.GetRequiredService<IMatchmaking>().PlaceOf(Id) == AtTable.Playing, "the service has found a match");
+        Until(() => Village.GetRequiredService<MatchService>().PlaceOf(Id) == AtTable.Playing, "the service has found a match");
         Link.Held = false;
     }
 

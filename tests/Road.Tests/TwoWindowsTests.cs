@@ -216,7 +216,6 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         // a friend whose line has just broken is missed for a moment
         player.Until(() => player.Game.Shows(mode) || (player.TapOne("_btnStartGame") && false), "the party can choose a match");
         player.Tap(mode);
-        player.Tap("btnStart");
     }
 
     private static void JoinParty(Traveller player)

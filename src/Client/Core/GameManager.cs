@@ -50,7 +50,6 @@ public sealed partial class GameManager : Component
     private const int mostResults = 30;
 
     private readonly Dictionary<string, MatchResult> dictMatchResult = [];
-    [Manager] private DataAdmin _dataAdmin = null!;
     private readonly List<(ScreenGame Screen, Component By, Func<bool>? IsOpen)> covers = [];
     private ScreenGame _screen;
     private int _currentWinStreak;
@@ -90,7 +89,7 @@ public sealed partial class GameManager : Component
         set
         {
             _screen = value;
-            var fps = _dataAdmin.clientSettingSystemData.setting.technicalSetting.fpsSetting;
+            var fps = Admin.clientSettingSystemData.setting.technicalSetting.fpsSetting;
             Game.Current.Platform.FrameRate = value == ScreenGame.InGame ? fps.ingame : fps.menu;
             SetResolution();
         }
@@ -139,8 +138,8 @@ public sealed partial class GameManager : Component
     /// <summary>Whether now is a good moment to ask for a rating.</summary>
     public bool CanShowIngameRatingPopup()
     {
-        var player = _dataAdmin.playerData;
-        var setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.ingameRatingSetting;
+        var player = Admin.playerData;
+        var setting = Admin.clientSettingSystemData.setting.technicalSetting.ingameRatingSetting;
         return player.isHasShowRatingPopup && player.levelData.level >= setting.minLevelToShow && _currentWinStreak >= setting.minWinStreakToShow;
     }
 

@@ -28,8 +28,6 @@ public class BasePopup : Component
 
     protected GameInstaller _gameInstaller { get; private set; } = null!;
 
-    [Manager] protected AssetsManager _assetsManager { get; private set; } = null!;
-
     /// <summary>Whether it is fading out. It takes no answers any more.</summary>
     public bool IsClosing { get; private set; }
 
@@ -100,7 +98,7 @@ public class BasePopup : Component
             onComplete = null;
         }
 
-        _assetsManager.UnloadSceneObject(Object, onComplete);
+        Assets.UnloadSceneObject(Object, onComplete);
     }
 
     // it has gone after all, and may be shown again

@@ -69,7 +69,7 @@ public abstract class ContextMenu : Component
     }
 
     public virtual void Hide() => _canvasGroup.FadeTo(0, _fadeAnimationDuration)
-        .Then(() => GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object));
+        .Then(() => Assets.UnloadSceneObject(Object));
 
     protected virtual void OnShowCompleted() => _isAnimationCompleted = true;
 

@@ -10,9 +10,8 @@ public static class CrownManager
     public static void CheckShowCrown(string userId, Image crown, string? earned)
     {
         var isEarned = !string.IsNullOrEmpty(earned);
-        var installer = GameInstaller.Instance;
-        crown.Object.SetActive(isEarned || installer.GetManager<DataAdmin>().clientSettingSystemData.setting.arrayCrowPlayerId.Contains(userId));
+        crown.Object.SetActive(isEarned || Admin.clientSettingSystemData.setting.arrayCrowPlayerId.Contains(userId));
         if (crown.Object.ActiveSelf)
-            crown.Sprite = isEarned ? installer.GetManager<AssetsManager>().GetIcon(earned!) : Honour;
+            crown.Sprite = isEarned ? Assets.GetIcon(earned!) : Honour;
     }
 }

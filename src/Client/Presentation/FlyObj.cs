@@ -40,7 +40,7 @@ public sealed class FlyObj : Component
 
         if (_quantityTxt is not null)
             _quantityTxt.Value = "+ " + _amount.ToString("N0", CultureInfo.CurrentCulture);
-        var icon = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(GetIconId(_currencyInFx));
+        var icon = Assets.GetIcon(GetIconId(_currencyInFx));
         var left = _amount;
         foreach (var image in Object.FindAll<Image>())
             if (left-- > 0)
@@ -65,7 +65,7 @@ public sealed class FlyObj : Component
         icon.WorldTo(_targetPosition, Between(time_fly_min, time_fly_max)).After(Between(time_delay_min, time_delay_max)).Ease(Ease.InCubic).Then(() =>
         {
             icon.Object.SetActive(false);
-            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.notification);
+            Sounds.PlaySound(AUDIOLIST.notification);
             if (rectTarget.Exists())
                 rectTarget.ScaleTo(2, 0.1f).Then(() => rectTarget.ScaleTo(1, 0.1f));
         });

@@ -50,7 +50,7 @@ public sealed class FrameController : Component
     {
         DisableAction();
         badgeLoad = new CancellationTokenSource();
-        Utilities.SetBadgeTask(badgeLoad.Token, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgBadgeType, _imgBadgeBorder, giftPoint, isOwned, TAG);
+        Utilities.SetBadgeTask(badgeLoad.Token, badgeId, Assets, _imgBadgeType, _imgBadgeBorder, giftPoint, isOwned, TAG);
     }
 
     /// <summary>Places the VIP mark.</summary>
@@ -97,7 +97,7 @@ public sealed class FrameController : Component
 
     protected override void OnDeactivated()
     {
-        if (!IsProfile && !GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+        if (!IsProfile && !Screens.IsSceneGame())
             Object.Destroy();
     }
 

@@ -7,7 +7,7 @@ public static class ItemLooks
     public static SceneObject? ShowLook(this Box place, string? id)
     {
         Utilities.ClearChild(place.Object);
-        return string.IsNullOrEmpty(id) ? null : GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, place.Object);
+        return string.IsNullOrEmpty(id) ? null : Assets.LoadSkinPrefab(id, place.Object);
     }
 
     /// <summary>Puts a player's frame round their picture, with badge and VIP level.</summary>

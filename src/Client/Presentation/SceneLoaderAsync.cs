@@ -25,7 +25,6 @@ public class SceneLoaderAsync : Component
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.05f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.3f;
 
-    [Manager] private AssetsManager _assetsManager = null!;
     private readonly Queue<Func<Routine, Task>> changes = [];
     private SceneObject? oldScene;
     private bool changing;
@@ -83,7 +82,7 @@ public class SceneLoaderAsync : Component
 
         if (oldScene.Exists())
             oldScene.DestroyNow();
-        GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
+        Popups.ForgetClosed();
         // while the cover comes, there is time for what the screen needs first
         Content.Current.Templates.ReadAhead(nameScene);
         await routine.Seconds(showLoadingAnimDuration);
@@ -96,14 +95,14 @@ public class SceneLoaderAsync : Component
         try
         {
             // a popup pops in; a screen that grew behind the cover would only be drawn in two sizes
-            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!, isAnimationScale: false);
+            oldScene = Assets.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!, isAnimationScale: false);
         }
         catch (Exception error)
         {
             // a cover that stays black would be the end of the game
             Log.Error(TAG, $"{sceneName} can't be shown: {error.Message}");
             Reveal();
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupTryAgain(Utilities.GetLocalize("TRY_AGAIN"), () => LoadScene(sceneName, cbComplete));
+            Popups.ShowPopupTryAgain(Utilities.GetLocalize("TRY_AGAIN"), () => LoadScene(sceneName, cbComplete));
             return;
         }
 
@@ -149,11 +148,11 @@ public class SceneLoaderAsync : Component
     // the screen before has left much behind that nobody needs
     private void Rest()
     {
-        var inMatch = GameInstaller.Instance.GetManager<GameManager>().IsSceneGame();
+        var inMatch = Screens.IsSceneGame();
         // the change of screens is over by the second time; after that a match has better things to do
         if (++rests > 1 && inMatch)
             Cancel(Rest);
-        GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
+        Popups.ForgetClosed();
         Content.Current.Art.ForgetUnseen();
         var thorough = rests > 1 && !inMatch && !tidy && Game.Current.Idle > StillSeconds;
         if (thorough)

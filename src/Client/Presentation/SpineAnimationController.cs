@@ -8,7 +8,6 @@ public sealed class SpineAnimationController : Component
     private const string TAG = nameof(SpineAnimationController);
 
     private Effect? _skeletonGraphic;
-    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>Told the name of an animation that begins.</summary>
     public event Action<string>? OnAnimationStart;
@@ -98,7 +97,7 @@ public sealed class SpineAnimationController : Component
         if (pieces.Length > 2)
             Log.Warning(TAG, $"HandleAnimationStateEvent audioPath={audioPath} incorrect format");
         else
-            _soundManager.PlaySound(pieces[0]);
+            Sounds.PlaySound(pieces[0]);
     }
 
     private void HandleAnimationStateStart(string animation) => OnAnimationStart?.Invoke(animation);

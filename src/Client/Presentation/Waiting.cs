@@ -16,7 +16,7 @@ internal static class Waiting
         catch (Exception error) when (error is not RoutineStopped)
         {
             Log.Exception(tag, error);
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
     }
 

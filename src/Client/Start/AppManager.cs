@@ -50,16 +50,15 @@ public sealed class AppManager : Component
     /// <summary>A damaged file isn't kept from the player, but it waits until there is a screen on which to stay.</summary>
     private static async Task TellLosses(Routine routine)
     {
-        var installer = GameInstaller.Instance;
         while (true)
         {
             await routine.Seconds(2);
-            if (Platform.Current.Losses.IsEmpty || !installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+            if (Platform.Current.Losses.IsEmpty || !Screens.IsCurrentScreen(ScreenGame.Home))
                 continue;
             var texts = new List<string>();
             while (Platform.Current.Losses.TryDequeue(out var loss))
                 texts.Add(Describe(loss));
-            installer.GetManager<PopupManager>().ShowPopupGenericInfo(string.Join("\n\n", texts.Distinct()));
+            Popups.ShowPopupGenericInfo(string.Join("\n\n", texts.Distinct()));
         }
     }
 

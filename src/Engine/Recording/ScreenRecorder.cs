@@ -6,8 +6,7 @@ namespace Duskhollow.Engine;
 /// <summary>Films what the screen shows and the loudspeaker plays, from its first frame until <see cref="Finish"/>. The file appears under its name when it is whole.</summary>
 /// <param name="height">Of the pictures; their width follows the window's.</param>
 /// <param name="quantiser">How coarse they are, from 1 to 31.</param>
-/// <param name="earlier">A film that this one goes on with, in the same size. It may lie under the same name.</param>
-public sealed class ScreenRecorder(string path, int height = 800, int quantiser = 4, VideoFile? earlier = null) : Component
+public sealed class ScreenRecorder(string path, int height = 800, int quantiser = 4) : Component
 {
     /// <summary>Pictures a second.</summary>
     public const int FrameRate = 12;
@@ -46,7 +45,7 @@ public sealed class ScreenRecorder(string path, int height = 800, int quantiser 
     {
         var canvas = Game.Current.Canvas;
         // the format wants even numbers
-        size = earlier?.Size ?? new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
+        size = new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
         var film = new VideoWriter(draft, size, FrameRate, quantiser);
         Game.Current.Mixer.Mixed += Hear;
@@ -103,13 +102,6 @@ public sealed class ScreenRecorder(string path, int height = 800, int quantiser 
     {
         using (film)
         {
-            using (earlier)
-                for (var i = 0; earlier?.CanGoOn == true && i < earlier.Count; i++)
-                {
-                    film.AddPicture(earlier.Written(i));
-                    film.AddSound(earlier.Sound(i));
-                }
-
             var sound = new float[Mixer.Rate / FrameRate];
             var voice = new float[sound.Length];
             SKBitmap? last = null;

@@ -31,9 +31,6 @@ public sealed class VideoFile : IDisposable
         }
     }
 
-    /// <summary>Whether a <see cref="VideoWriter"/> can go on with its pictures.</summary>
-    public bool CanGoOn => decoder is not null;
-
     /// <summary>Pictures a second.</summary>
     public float FrameRate { get; private set; }
 

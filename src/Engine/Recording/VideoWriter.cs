@@ -43,13 +43,11 @@ public sealed class VideoWriter : IDisposable
 
     /// <summary>Adds the next picture.</summary>
     /// <param name="picture">Null shows the last one again.</param>
-    public void AddPicture(SKBitmap? picture) => AddPicture(picture is null ? [] : encoder.Encode(picture, pictures));
-
-    /// <summary>Adds a picture as it stands in another film of the same size.</summary>
-    public void AddPicture(byte[] written)
+    public void AddPicture(SKBitmap? picture)
     {
         if (Full)
             return;
+        var written = picture is null ? [] : encoder.Encode(picture, pictures);
         Chunk("00dc", written, FilmDecoder.IsKeyFrame(written));
         pictures++;
         largest = Math.Max(largest, written.Length);

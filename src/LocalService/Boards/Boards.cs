@@ -173,7 +173,6 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
                     ["period"] = ended.Board.Period,
                     ["firstDay"] = Calendar.StartOf(ended.Board.Days.First).ToUnixTimeMilliseconds(),
                     ["lastDay"] = Calendar.StartOf(ended.Board.Days.Last).ToUnixTimeMilliseconds(),
-                    ["prize"] = rule.DeepClone(),
                 },
             }],
             [new Reward(frame, 1, days)]);

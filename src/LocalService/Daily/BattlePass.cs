@@ -33,17 +33,18 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private const string Name = "battle-pass";
 
     private readonly JsonArray seasons = data.Call(Name).AsArray();
-    private readonly Dictionary<int, List<JsonObject>> levels = data.Call(Name).AsArray().OfType<JsonObject>()
-        .ToDictionary(season => season.Number("season"), season => season["battle_pass"]!.AsArray().OfType<JsonObject>().ToList());
+    private readonly Dictionary<int, PassSeason> rules = data.Call<PassSeason[]>(Name).ToDictionary(static season => season.Season);
 
     /// <summary>The running season.</summary>
     private JsonObject Season => calendar.TurnOf(seasons);
+
+    private PassSeason Rules => rules[Season.Number("season")];
 
     public void Register(CallTable table)
     {
         table.Get("v1/api/battle_pass/season", [], call => new JsonArray(new JsonObject
         {
-            ["season"] = Season.Number("season"),
+            ["season"] = Rules.Season,
             ["unlock"] = true,
             ["banner_url"] = calendar.Fill(NameOf(Season), Season["banner_url"]!, Season),
             ["process_star"] = Progress(Of(call.PlayerId)),
@@ -75,8 +76,8 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     {
         var record = Of(playerId);
         record.Gifts++;
-        foreach (var badge in Season["process_gift_point"]!["reward"]!.AsArray().OfType<JsonObject>().Where(badge => badge.Number("milestone") == record.Gifts))
-            rewards.Give(playerId, badge.Text("id_badge_gift_bp"), 1, new Haul());
+        foreach (var badge in Rules.ProcessGiftPoint.Reward.Where(badge => badge.Milestone == record.Gifts))
+            rewards.Give(playerId, badge.IdBadgeGiftBp, 1, new Haul());
     }
 
     /// <summary>When a season runs.</summary>
@@ -86,7 +87,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
 
     private PassRecord Of(string playerId)
     {
-        var (season, edition) = (Season.Number("season"), PeriodOf(Season, calendar).Edition);
+        var (season, edition) = (Rules.Season, PeriodOf(Season, calendar).Edition);
         var record = store.Of<PassRecord>(playerId);
         if ((record.Season, record.Edition) != (season, edition))
         {
@@ -101,25 +102,25 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     /// <summary>Sends what a player has earned and not taken when the season is over.</summary>
     private void SendLeft(PassRecord record)
     {
-        var left = levels[record.Season].SelectMany(level => level["rewards"]!.AsObject().Where(reward => IsOpen(record, level.Number("level"), reward.Key) && !record.Taken.Contains($"{level.Number("level")} {reward.Key}")))
-            .Select(reward => new Reward(reward.Value!.AsObject().Text("currency"), reward.Value!.AsObject().Number("quantity")));
+        var left = rules[record.Season].BattlePass.SelectMany(level => level.Rewards.Where(reward => IsOpen(record, level.Level, reward.Key) && !record.Taken.Contains($"{level.Level} {reward.Key}")))
+            .Select(static reward => new Reward(reward.Value.Currency, reward.Value.Quantity));
         if (record.Points > 0 || record.IsPremium)
             post.SendLeft(record.Id, "BATTLE_PASS_END", left);
     }
 
-    private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == Season.Number("season") ? run(Of(call.PlayerId)) : Reply.Refuse("404");
+    private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == Rules.Season ? run(Of(call.PlayerId)) : Reply.Refuse("404");
 
     /// <summary>The level, and the points at which it began and ends. Everybody begins at level 1; after the last one there is nothing to reach.</summary>
     private (int Level, int From, int To) LevelOf(PassRecord record)
     {
-        var (list, points, from) = (levels[record.Season], record.Points, 0);
+        var (list, points, from) = (rules[record.Season].BattlePass, record.Points, 0);
         foreach (var level in list)
         {
             if (level == list[^1])
-                return (level.Number("level"), from, from);
-            var to = from + level.Number("points");
+                return (level.Level, from, from);
+            var to = from + level.Points;
             if (points < to)
-                return (level.Number("level"), from, to);
+                return (level.Level, from, to);
             from = to;
         }
 
@@ -159,7 +160,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     {
         if (record.IsPremium)
             return Reply.Refuse("ALREADY_BEEN_PURCHASED");
-        if (!store.Of<Purse>(record.Id).Take(Ticket, Season["required_tickets_for_active_premium"]!.GetValue<int>()))
+        if (!store.Of<Purse>(record.Id).Take(Ticket, Rules.RequiredTicketsForActivePremium))
             return Reply.Refuse("NOT_ENOUGH_PREMIUM_TICKET");
         record.IsPremium = true;
         return Describe(record);
@@ -169,9 +170,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     {
         var record = Of(call.PlayerId);
         var (level, from, next) = LevelOf(record);
-        if (level >= levels[record.Season].Count)
+        if (level >= rules[record.Season].BattlePass.Count)
             return Reply.Refuse("BUY_FAILED");
-        if (!store.Of<Purse>(call.PlayerId).Spend("GM", Season["required_gem_for_unlocked_level"]!.GetValue<int>()))
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", Rules.RequiredGemForUnlockedLevel))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         // what was gathered on the way counts for the level after it, which is never shorter
         record.Points += next - from;
@@ -181,9 +182,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private Reply Take(Call call, PassRecord record)
     {
         var (level, track) = (call.Number("level"), call.Text("type"));
-        if (levels[record.Season].FirstOrDefault(entry => entry.Number("level") == level)?["rewards"]?[track] is not JsonObject reward
+        if (rules[record.Season].BattlePass.FirstOrDefault(entry => entry.Level == level)?.Rewards.GetValueOrDefault(track) is not { } reward
             || !IsOpen(record, level, track) || !record.Taken.Add($"{level} {track}"))
             return Reply.Refuse("CLAIM_FAILED");
-        return rewards.Give(call.PlayerId, [KeyValuePair.Create(reward.Text("currency"), reward.Number("quantity"))]);
+        return rewards.Give(call.PlayerId, [KeyValuePair.Create(reward.Currency, reward.Quantity)]);
     }
 }

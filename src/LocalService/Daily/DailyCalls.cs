@@ -83,7 +83,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
         return new JsonObject
         {
             ["remainDailyTicket"] = data.Economy.Daily.DailyReportTickets - day.ReportTicketsUsed,
-            ["remainVipTicket"] = players.VipRule(player).Number("reportTicket") - day.VipTicketsUsed,
+            ["remainVipTicket"] = players.VipRule(player).ReportTicket - day.VipTicketsUsed,
         };
     }
 }

@@ -7,6 +7,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What people can edit in the data folder: settings, catalogue, events and the economy. Read once, never changed.</summary>
 internal sealed class GameData
 {
+    private static readonly JsonSerializerOptions Snake = new(JsonSerializerDefaults.Web) { PropertyNamingPolicy = JsonNamingPolicy.SnakeCaseLower };
+
     private readonly Dictionary<string, JsonNode> title;
     private readonly Dictionary<string, JsonNode> calls;
     private readonly Dictionary<string, JsonNode> service;
@@ -17,13 +19,33 @@ internal sealed class GameData
         calls = ReadAll(Path.Combine(options.DataFolder, "calls"));
         service = ReadAll(Path.Combine(options.DataFolder, "service"));
         Economy = Read<Economy>(Path.Combine(options.DataFolder, "service", "economy.json"), JsonNamingPolicy.SnakeCaseLower);
-        Levels = Title("levelConfig").Deserialize<LevelTable>(JsonSerializerOptions.Web)!;
+        Levels = Title<LevelTable>("levelConfig");
+        Settings = Title<ClientSettings>("meta.ClientSetting");
+        Vip = Title<VipRule[]>("Vip");
+        ClanLevels = Title<ClanLevel[]>("meta.ClanLevelSetting");
+        Clans = Title<ClanSettings>("clan_setting", isSnake: true);
+        GiftBoxes = Title<GiftBox[]>("meta.GiftBox");
+        FragmentsForSpares = Title("skinDetachFragment")["data"].Deserialize<Dictionary<string, int>>()!;
         Catalogue = new Catalogue(options.DataFolder);
     }
 
     public Economy Economy { get; }
 
     public LevelTable Levels { get; }
+
+    public ClientSettings Settings { get; }
+
+    public IReadOnlyList<VipRule> Vip { get; }
+
+    /// <summary>By their numbers: clans begin on the first one, not the one before it.</summary>
+    public IReadOnlyList<ClanLevel> ClanLevels { get; }
+
+    public ClanSettings Clans { get; }
+
+    public IReadOnlyList<GiftBox> GiftBoxes { get; }
+
+    /// <summary>How many a spare part is worth, by its rarity.</summary>
+    public IReadOnlyDictionary<string, int> FragmentsForSpares { get; }
 
     public Catalogue Catalogue { get; }
 
@@ -32,11 +54,21 @@ internal sealed class GameData
 
     public JsonNode Title(string key) => title[key];
 
+    /// <summary>The same as records, for what the service itself goes by.</summary>
+    /// <param name="isSnake">How the keys are written: "season_timing" or "seasonTiming".</param>
+    public T Title<T>(string key, bool isSnake = false) => title[key].Deserialize<T>(isSnake ? Snake : JsonSerializerOptions.Web)!;
+
     /// <summary>One of the smaller settings that travel together, such as "ForgeFragment".</summary>
     public JsonNode Setting(string name) => title["meta.AppSetting"].AsArray().First(entry => entry!["uid"]!.GetValue<string>() == name)!["setting"]!;
 
     /// <summary>What stands in "calls/" under this name, with its markers.</summary>
     public JsonNode Call(string name) => calls[name];
+
+    /// <summary>The same as records, for what the service itself goes by.</summary>
+    public T Call<T>(string name) => calls[name].Deserialize<T>(Snake)!;
+
+    /// <summary>A record in the form in which the files have it.</summary>
+    public static JsonNode Write<T>(T record) => JsonSerializer.SerializeToNode(record, Snake)!;
 
     /// <summary>What stands in "service/" under this name: rules that clients never see.</summary>
     public JsonNode Service(string name) => service[name];

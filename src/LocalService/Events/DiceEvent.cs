@@ -11,8 +11,11 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
     private static readonly string[] Genders = ["male", "female"];
 
     private readonly JsonArray dresses = (JsonArray)data.Call(Name);
+    private readonly DiceBoard[] boards = data.Call<DiceBoard[]>(Name);
 
     private JsonObject Source => calendar.DressOf(Name, dresses);
+
+    private DiceBoard Board => boards[dresses.IndexOf(Source)];
 
     public void Register(CallTable table)
     {
@@ -28,8 +31,8 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
     {
         if (IsOn)
         {
-            Of(player.Id).Coins += Rule("dice_per_match");
-            yield return KeyValuePair.Create("dice", Rule("dice_per_match"));
+            Of(player.Id).Coins += Board.Rules.DicePerMatch;
+            yield return KeyValuePair.Create("dice", Board.Rules.DicePerMatch);
         }
     }
 
@@ -50,11 +53,9 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
 
     private bool IsOn => calendar.IsWithin(Config);
 
-    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Source["shop"]!, packId, haul);
+    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Board.Shop, packId, haul);
 
-    private int Rule(string name) => Source["rules"]![name]!.GetValue<int>();
-
-    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == Source["event"]!["event_id"]!.GetValue<string>();
+    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == Board.Event.EventId;
 
     /// <summary>The player's dice. Some come with the first visit, some every day.</summary>
     private EventPurse Of(string playerId)
@@ -62,7 +63,7 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
         var purse = store.Of<EventPurse>(IdFor(playerId));
         if (purse.LastDay != calendar.Today)
         {
-            purse.Coins += purse.LastDay == 0 ? Rule("dice_at_start") : Rule("dice_per_day");
+            purse.Coins += purse.LastDay == 0 ? Board.Rules.DiceAtStart : Board.Rules.DicePerDay;
             (purse.LastDay, purse.Dress) = (calendar.Today, calendar.PeriodOf(Name, dresses).Dress);
         }
 
@@ -74,11 +75,11 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
          let purse = store.Find<EventPurse>($"{player.Id}/{Name}/{run}")
          where purse is not null
          from gender in Genders
-         from reward in dresses[purse.Dress]!["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>()
-         where PlaceOf(purse, gender).Round >= reward.Number("round") && purse.Boards.ContainsKey(gender) && purse.Taken.Add(reward.Text("id_reward"))
-         from part in reward["reward_data"]!.AsArray().OfType<JsonObject>()
-         where part.Text("item_id") != "currency_event"
-         select new Reward(part.Text("item_id"), part.Number("quantity"))).ToList();
+         from reward in boards[purse.Dress].Event.PrizesOf(gender)
+         where PlaceOf(purse, gender).Round >= reward.Round && purse.Boards.ContainsKey(gender) && purse.Taken.Add(reward.IdReward)
+         from part in reward.RewardData
+         where part.ItemId != "currency_event"
+         select new Reward(part.ItemId, part.Quantity)).ToList();
 
     private static BoardPlace PlaceOf(EventPurse purse, string gender) => purse.Boards.GetValueOrDefault(gender) ?? new BoardPlace(1, 1);
 
@@ -113,8 +114,7 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
         return shop;
     }
 
-    private int Price(int round) => Source["event"]!["price_per_spin"]!.AsArray().OfType<JsonObject>()
-        .FirstOrDefault(price => price.Number("min_round") <= round && round <= price.Number("max_round"))?.Number("currency_event") ?? 0;
+    private int Price(int round) => Board.Event.PricePerSpin.FirstOrDefault(price => price.MinRound <= round && round <= price.MaxRound)?.CurrencyEvent ?? 0;
 
     private Reply Roll(Call call)
     {
@@ -122,12 +122,12 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
         if (!IsMeant(call) || !Genders.Contains(gender))
             return Reply.Refuse("404");
         var place = PlaceOf(purse, gender);
-        if (place.Round > Rule("max_round"))
+        if (place.Round > Board.Rules.MaxRound)
             return Reply.Refuse("REACH_MAX_ROUND_EVENT_BIG");
         if (purse.Coins < Price(place.Round))
             return Reply.Refuse("NOT_ENOUGH_MONEY");
         purse.Coins -= Price(place.Round);
-        var (step, tiles) = (chance.Roll(6), Rule("tiles"));
+        var (step, tiles) = (chance.Roll(6), Board.Rules.Tiles);
         var cell = place.Position - 1 + step;
         place = new BoardPlace((cell % tiles) + 1, place.Round + (cell / tiles));
         purse.Boards[gender] = place;
@@ -136,7 +136,7 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
             ["new_position"] = place.Position,
             ["round"] = place.Round,
             ["step"] = step,
-            ["is_end"] = place.Round > Rule("max_round"),
+            ["is_end"] = place.Round > Board.Rules.MaxRound,
             ["reward"] = Land(call.PlayerId, purse, place),
         };
     }
@@ -144,19 +144,19 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
     /// <summary>A cell pays its prize times the round; a wheel cell gives as many turns.</summary>
     private JsonObject Land(string playerId, EventPurse purse, BoardPlace place)
     {
-        if (Source["event"]!["board"]!.AsArray().OfType<JsonObject>().FirstOrDefault(cell => cell.Number("slot") == place.Position)?["reward"] is not JsonObject prize)
+        if (Board.Event.Board.FirstOrDefault(cell => cell.Slot == place.Position)?.Reward is not { } prize)
             return [];
-        var (id, quantity) = (prize.Text("item_id"), prize.Number("quantity") * place.Round);
+        var (id, quantity) = (prize.ItemId, prize.Quantity * place.Round);
         var turns = new JsonArray();
         if (id != "spin")
             rewards.Give(playerId, purse, id, quantity, new Haul());
         for (var i = 0; id == "spin" && i < quantity; i++)
         {
-            var slot = chance.Pick(Source["event"]!["spin"]!.AsArray().OfType<JsonObject>().ToList(), slot => slot["rate"]!.GetValue<double>());
-            rewards.Give(playerId, purse, slot.Text("reward"), slot.Number("quantity"), new Haul());
-            if (data.Catalogue.Find(slot.Text("reward")) is { IsSkin: true })
+            var slot = chance.Pick(Board.Event.Spin, static slot => slot.Rate);
+            rewards.Give(playerId, purse, slot.Reward, slot.Quantity, new Haul());
+            if (data.Catalogue.Find(slot.Reward) is { IsSkin: true })
                 deeds.Note(players.Get(playerId)!, "WheelSkin");
-            turns.Add(slot.DeepClone());
+            turns.Add(GameData.Write(slot));
         }
 
         if (turns.Count > 0)
@@ -167,7 +167,7 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
     private Reply BuyDice(Call call)
     {
         var amount = call.Number("amount");
-        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Source["event"]!["exchange_price"]!.GetValue<int>()))
+        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Board.Event.ExchangePrice))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         return new JsonObject { ["currency_event"] = Of(call.PlayerId).Coins += amount };
     }
@@ -176,11 +176,11 @@ internal sealed class DiceEvent(Store store, Players players, GameData data, Rew
     {
         var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
         if (!IsMeant(call) || !Genders.Contains(gender)
-            || Source["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(reward => reward.Number("round") == call.Number("round")) is not { } reward
-            || PlaceOf(purse, gender).Round < reward.Number("round") || !purse.Taken.Add(reward.Text("id_reward")))
+            || Board.Event.PrizesOf(gender).FirstOrDefault(reward => reward.Round == call.Number("round")) is not { } reward
+            || PlaceOf(purse, gender).Round < reward.Round || !purse.Taken.Add(reward.IdReward))
             return Reply.Refuse("CLAIM_FAILED");
-        foreach (var part in reward["reward_data"]!.AsArray().OfType<JsonObject>())
-            rewards.Give(call.PlayerId, purse, part.Text("item_id"), part.Number("quantity"), new Haul());
-        return new JsonObject { ["reward"] = reward["reward_data"]!.DeepClone() };
+        foreach (var part in reward.RewardData)
+            rewards.Give(call.PlayerId, purse, part.ItemId, part.Quantity, new Haul());
+        return new JsonObject { ["reward"] = GameData.Write(reward.RewardData) };
     }
 }

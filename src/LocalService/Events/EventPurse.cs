@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Duskhollow.LocalService;
@@ -89,19 +88,17 @@ internal static class EventGoods
     }
 
     /// <summary>Gives what a pack of an event's shop holds, if the player may still have one.</summary>
-    public static bool GivePack(this Rewards rewards, string playerId, EventPurse purse, JsonNode shop, string packId, Haul haul)
+    public static bool GivePack(this Rewards rewards, string playerId, EventPurse purse, PackShop shop, string packId, Haul haul)
     {
-        if (shop["list_iap"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("item_id") == packId) is not { } pack
-            || purse.Used.GetValueOrDefault(packId) >= pack["custom_data"]!["limit"]!.GetValue<int>())
+        if (shop.ListIap.FirstOrDefault(pack => pack.ItemId == packId) is not { CustomData: var contents } pack || purse.Used.GetValueOrDefault(packId) >= contents.Limit)
             return false;
         purse.Used[packId] = purse.Used.GetValueOrDefault(packId) + 1;
-        var contents = (JsonObject)pack["custom_data"]!;
-        rewards.Give(playerId, purse, "currency_event", contents.Number("currency_event"), haul);
-        rewards.Give(playerId, purse, "ticket_spin", contents.Number("ticket_spin"), haul);
-        rewards.Give(playerId, "fragEpic", contents.Number("fragEpic"), haul);
-        rewards.Give(playerId, "fragRare", contents.Number("fragRare"), haul);
-        foreach (var (currency, amount) in (pack["bundle_currency"] ?? contents["bundle_currency"]) as JsonObject ?? [])
-            rewards.Give(playerId, currency, amount!.GetValue<int>(), haul);
+        rewards.Give(playerId, purse, "currency_event", contents.CurrencyEvent, haul);
+        rewards.Give(playerId, purse, "ticket_spin", contents.TicketSpin, haul);
+        rewards.Give(playerId, "fragEpic", contents.FragEpic, haul);
+        rewards.Give(playerId, "fragRare", contents.FragRare, haul);
+        foreach (var (currency, amount) in pack.Money)
+            rewards.Give(playerId, currency, amount, haul);
         return true;
     }
 }

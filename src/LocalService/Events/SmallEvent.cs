@@ -9,8 +9,11 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
     private const string Path = "v1/api/event-small/";
 
     private readonly JsonArray dresses = (JsonArray)data.Call(Name);
+    private readonly SmallEventRules[] rules = data.Call<SmallEventRules[]>(Name);
 
     private JsonObject Source => calendar.DressOf(Name, dresses);
+
+    private SmallEventRules Rules => rules[dresses.IndexOf(Source)];
 
     public void Register(CallTable table)
     {
@@ -26,7 +29,7 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
     public IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome)
     {
         if (IsOn)
-            yield return KeyValuePair.Create("currency_event", Of(player.Id).Earn(calendar.Today, Source["rules"]!["fireflies_per_match"]!.GetValue<int>(), Source["rules"]!["fireflies_per_day"]!.GetValue<int>()));
+            yield return KeyValuePair.Create("currency_event", Of(player.Id).Earn(calendar.Today, Rules.Rules.FirefliesPerMatch, Rules.Rules.FirefliesPerDay));
     }
 
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul) => HandOver(buyer.Id, product.Id, haul);
@@ -42,7 +45,7 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
 
     private bool IsOn => calendar.IsWithin(calendar.Fill(Name, Source, dresses));
 
-    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Source["shop"]!, packId, haul);
+    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Rules.Shop, packId, haul);
 
     private EventPurse Of(string playerId) => store.Of<EventPurse>(IdFor(playerId));
 
@@ -79,22 +82,22 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
         return answer;
     }
 
-    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == Source.Text("event_id");
+    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == Rules.EventId;
 
     private Reply CheckIn(Call call)
     {
         var purse = Of(call.PlayerId);
-        var day = Source["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>().FirstOrDefault(day => day.Text("id") == call.Text("checkin_id"));
-        if (!IsMeant(call) || day is null || purse.LastDay == calendar.Today || day.Number("day") != purse.Days + 1)
+        var day = Rules.Checkin.CheckinProgress.FirstOrDefault(day => day.Id == call.Text("checkin_id"));
+        if (!IsMeant(call) || day is null || purse.LastDay == calendar.Today || day.Day != purse.Days + 1)
             return Reply.Refuse("CLAIM_FAILED");
         (purse.Days, purse.LastDay) = (purse.Days + 1, calendar.Today);
-        purse.Taken.Add(day.Text("id"));
+        purse.Taken.Add(day.Id);
         var received = new JsonArray();
-        foreach (var reward in day["rewards"]!.AsArray().OfType<JsonObject>())
+        foreach (var reward in day.Rewards)
         {
             var haul = new Haul();
-            rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity"), haul);
-            foreach (var (id, quantity) in haul.HasBox ? haul.Inside : [(reward.Text("item_id"), reward.Number("quantity"))])
+            rewards.Give(call.PlayerId, purse, reward.ItemId, reward.Quantity, haul);
+            foreach (var (id, quantity) in haul.HasBox ? haul.Inside : [(reward.ItemId, reward.Quantity)])
                 received.Add(new JsonObject { ["item_id"] = id, ["quantity"] = quantity });
         }
 
@@ -109,20 +112,19 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
         purse.Tickets -= times;
         var player = players.Get(call.PlayerId)!;
         deeds.Note(player, "LuckySpin", times);
-        var slots = Source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
         var contents = new List<string>();
         var results = new JsonArray();
         for (var i = 0; i < times; i++)
         {
             // A skin that is owned already is out of the draw.
-            var slot = chance.Pick(slots.Where(slot => !slot.Flag("is_skin") || store.Of<Purse>(call.PlayerId).Count(slot.Text("reward")) == 0).ToList(), slot => slot["rate"]!.GetValue<double>());
+            var slot = chance.Pick(Rules.Spin.RewardData.Where(slot => !slot.IsSkin || store.Of<Purse>(call.PlayerId).Count(slot.Reward) == 0).ToList(), static slot => slot.Rate);
             var won = new Haul();
-            rewards.Give(call.PlayerId, purse, slot.Text("reward"), slot.Number("quantity"), won);
-            var result = new JsonObject { ["reward"] = slot.Text("reward"), ["quantity"] = slot.Number("quantity"), ["spin_id"] = slot.Text("spin_id") };
+            rewards.Give(call.PlayerId, purse, slot.Reward, slot.Quantity, won);
+            var result = new JsonObject { ["reward"] = slot.Reward, ["quantity"] = slot.Quantity, ["spin_id"] = slot.SpinId };
             if (won.HasBox)
                 result["grant"] = won.ToJson();
             results.Add(result);
-            if (slot.Flag("is_skin"))
+            if (slot.IsSkin)
                 deeds.Note(player, "WheelSkin");
             contents.AddRange(won.Flat().OfType<JsonObject>().Select(part => part.Text("ItemId")));
         }
@@ -133,29 +135,28 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
     private Reply Exchange(Call call)
     {
         var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
-        var offer = Source["exchange"]!.AsArray().OfType<JsonObject>().FirstOrDefault(offer => offer.Text("exchange_id") == call.Text("exchange_id"));
-        if (!IsMeant(call) || offer is null || times is < 1 or > 1000 || purse.Used.GetValueOrDefault(offer.Text("exchange_id")) + times > offer.Number("total_limit")
-            || offer["price"]!["quantity"]!.GetValue<int>() * times > purse.Coins)
+        var offer = Rules.Exchange.FirstOrDefault(offer => offer.ExchangeId == call.Text("exchange_id"));
+        if (!IsMeant(call) || offer is null || times is < 1 or > 1000 || purse.Used.GetValueOrDefault(offer.ExchangeId) + times > offer.TotalLimit || offer.Price.Quantity * times > purse.Coins)
             return Reply.Refuse("NOT_ENOUGH_MONEY");
-        var (id, reward) = (offer.Text("exchange_id"), (JsonObject)offer["reward"]!);
-        purse.Coins -= offer["price"]!["quantity"]!.GetValue<int>() * times;
+        var (id, reward) = (offer.ExchangeId, offer.Reward);
+        purse.Coins -= offer.Price.Quantity * times;
         purse.Used[id] = purse.Used.GetValueOrDefault(id) + times;
         var haul = new Haul();
-        rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity") * times, haul);
+        rewards.Give(call.PlayerId, purse, reward.ItemId, reward.Quantity * times, haul);
         return new JsonObject
         {
             ["reward"] = haul.ToJson(),
-            ["item_id"] = reward.Text("item_id"),
-            ["quantity"] = reward.Number("quantity") * times,
-            ["limit"] = offer.Number("total_limit") - purse.Used[id],
-            ["total_limit"] = offer.Number("total_limit"),
+            ["item_id"] = reward.ItemId,
+            ["quantity"] = reward.Quantity * times,
+            ["limit"] = offer.TotalLimit - purse.Used[id],
+            ["total_limit"] = offer.TotalLimit,
         };
     }
 
     private Reply BuyTickets(Call call)
     {
         var amount = call.Number("amount");
-        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Source.Number("ticket_price")))
+        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Rules.TicketPrice))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         return new JsonObject { ["ticket"] = Of(call.PlayerId).Tickets += amount };
     }

@@ -24,7 +24,7 @@ internal sealed class Caller
 
     public long LastSeen { get; set; }
 
-    /// <summary>Does a piece of work once for its id, also when both calls come at the same time.</summary>
+    /// <summary>Makes repeated calls idempotent: does a piece of work once for its id, also when both calls come at the same time.</summary>
     public Answer Once(string id, DateTimeOffset now, Func<Answer> work)
     {
         Kept? kept;

@@ -1,6 +1,6 @@
 namespace Duskhollow.LocalService;
 
-/// <summary>Lets something happen so many times a second, with a reserve for hurried moments. Whoever wants more has to wait, and nobody waits with him.</summary>
+/// <summary>A token bucket: lets something happen so many times a second, with a reserve for hurried moments. Whoever wants more has to wait, and nobody waits with him.</summary>
 internal sealed class Budget(double perSecond, double reserve)
 {
     private readonly Lock gate = new();

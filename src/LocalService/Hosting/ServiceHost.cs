@@ -51,10 +51,10 @@ public sealed class ServiceHost : IAsyncDisposable
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore();
-        if (options.Door is { } door)
+        if (options.UnixSocket is { } socket)
         {
-            File.Delete(door);
-            builder.WebHost.ConfigureKestrel(kestrel => kestrel.ListenUnixSocket(door));
+            File.Delete(socket);
+            builder.WebHost.ConfigureKestrel(kestrel => kestrel.ListenUnixSocket(socket));
         }
         else
         {
@@ -81,7 +81,7 @@ public sealed class ServiceHost : IAsyncDisposable
             app.UseWebSockets();
             app.UseRouting();
             app.MapGet("/healthz", () => "The village is awake.");
-            if (options.Door is not null)
+            if (options.UnixSocket is not null)
             {
                 app.MapGet("/window", app.Services.GetRequiredService<GameWindows>().Stay);
                 app.MapGet("/relief", async (GameWindows windows, string mark) => await windows.MakeRoom(mark) ? Results.StatusCode(StatusCodes.Status410Gone) : Results.Ok());
@@ -118,8 +118,8 @@ public sealed class ServiceHost : IAsyncDisposable
     }
 
     /// <summary>
-    /// A web page in somebody's browser can call any address, also this machine's, or give it a name of its own. The game
-    /// isn't a web page and knows the service's name.
+    /// Stops cross-site requests and DNS rebinding: a web page in somebody's browser can call any address, also this
+    /// machine's, or give it a name of its own. The game isn't a web page and knows the service's name.
     /// </summary>
     private static Task TurnStrangersAway(HttpContext context, RequestDelegate next)
     {

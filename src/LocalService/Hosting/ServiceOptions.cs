@@ -21,8 +21,8 @@ public sealed record ServiceOptions
     /// <summary>How windows on this machine speak to the village: the address stands for a socket in its folder, and no network knows it.</summary>
     public const string VillageAddress = "http://village.invalid";
 
-    /// <summary>A socket in the file system to listen at instead of a port.</summary>
-    internal string? Door { get; init; }
+    /// <summary>A Unix domain socket to listen at instead of a port: its path in the file system.</summary>
+    internal string? UnixSocket { get; init; }
 
     /// <summary>By which game, and on which terms, the village was woken up.</summary>
     internal string? Mark { get; init; }

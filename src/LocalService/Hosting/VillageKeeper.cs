@@ -78,7 +78,7 @@ internal static class VillageKeeper
             door = Path.Combine(porch.FullName, "door");
         }
 
-        await using var service = await ServiceHost.Start(options with { Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress) });
+        await using var service = await ServiceHost.Start(options with { UnixSocket = door, PublicAddress = new Uri(ServiceOptions.VillageAddress) });
 
         // windows look for it all the time, and must not find it half written
         var address = Path.Combine(options.Folder!, AddressFile);

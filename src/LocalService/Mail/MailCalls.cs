@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Reading and opening the post, and reporting players who spoil the game.</summary>
-internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar, IMatchmaking matches, Notices notices) : ICalls
+internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar, MatchService matches, Notices notices) : ICalls
 {
     /// <summary>Gifts wait this long.</summary>
     private const int DaysToOpen = 30;
@@ -120,7 +120,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
             return Reply.Refuse("CANNOT_REPORT_SELF");
         var day = today.Of(me.Id);
         var isVip = call.Text("ticket_name") == "VipTicket";
-        var limit = isVip ? players.VipRule(me).Number("reportTicket") : data.Economy.Daily.DailyReportTickets;
+        var limit = isVip ? players.VipRule(me).ReportTicket : data.Economy.Daily.DailyReportTickets;
         if ((isVip ? day.VipTicketsUsed : day.ReportTicketsUsed) >= limit)
             return Reply.Refuse("Not_Enough_Report_Ticket");
         (day.VipTicketsUsed, day.ReportTicketsUsed) = isVip ? (day.VipTicketsUsed + 1, day.ReportTicketsUsed) : (day.VipTicketsUsed, day.ReportTicketsUsed + 1);

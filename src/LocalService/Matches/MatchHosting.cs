@@ -15,7 +15,6 @@ internal static class MatchHosting
         services.AddSingleton<MatchService>();
         services.AddSingleton<VoiceHall>();
         services.AddSingleton<SocketNamespace, Lobbies>();
-        services.AddSingleton<IMatchmaking>(parts => parts.GetRequiredService<MatchService>());
         services.AddSingleton<ILoggerProvider, HubComplaints>();
         services.AddLogging(logging => logging.AddFilter<HubComplaints>(HubComplaints.Source, LogLevel.Debug));
 

@@ -183,7 +183,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         var (player, purse) = (players.Get(call.PlayerId)!, store.Of<Purse>(call.PlayerId));
         if (player.Pictures.Exists(picture => picture.Path == path) || !Use(player.Id, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        if (!purse.Take("key_change_avatar", 1) && !purse.Spend("GM", data.Title("meta.ClientSetting")["changeAvatarGemPrice"]!.GetValue<int>()))
+        if (!purse.Take("key_change_avatar", 1) && !purse.Spend("GM", data.Settings.ChangeAvatarGemPrice))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         var earlier = player.Pictures;
         player.Pictures = [new OwnPicture("custom_1", path, "accepted")];

@@ -108,7 +108,7 @@ internal sealed class Player : Entity
     public Dictionary<string, int> Deeds { get; set; } = [];
 
     /// <summary>Whether the player keeps the profile from somebody, because they are at one table just now.</summary>
-    public bool HidesFrom(string viewerId, IMatchmaking matches) => HidesInMatch && viewerId != Id && matches.LivesBeside(Id, viewerId);
+    public bool HidesFrom(string viewerId, MatchService matches) => HidesInMatch && viewerId != Id && matches.LivesBeside(Id, viewerId);
 
     /// <summary>What he wears around and beside his picture, in the form in which lists show it.</summary>
     public JsonObject FrameAndBadge() => new(new[] { Frame, Badge }.Where(id => id.Length > 0).Select(id => KeyValuePair.Create<string, JsonNode?>(id, 1)));

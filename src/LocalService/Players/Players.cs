@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
 
 namespace Duskhollow.LocalService;
@@ -106,12 +105,8 @@ internal sealed class Players(Store store, Tokens tokens, OpenLines lines, Villa
 
     public int VipOf(Player player) => data.Levels.VipOf(player.VipPoints);
 
-    /// <summary>What the player's VIP level brings; empty below the first.</summary>
-    public JsonObject VipRule(Player player)
-    {
-        var level = VipOf(player);
-        return data.Title("Vip").AsArray().FirstOrDefault(rule => rule!["level"]!.GetValue<int>() == level) as JsonObject ?? [];
-    }
+    /// <summary>What the player's VIP level brings.</summary>
+    public VipRule VipRule(Player player) => data.Vip.FirstOrDefault(rule => rule.Level == VipOf(player)) ?? LocalService.VipRule.None;
 
     /// <summary>A device's id as it is kept: enough to know it again, useless to anybody who reads it.</summary>
     public static string Fingerprint(string device) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("device " + device)));

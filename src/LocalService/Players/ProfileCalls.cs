@@ -163,7 +163,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
         if (SetName(Me(call), call.Text("new_user_name")) is { } refusal)
             return refusal;
         var purse = store.Of<Purse>(call.PlayerId);
-        return purse.Take("key_rename", 1) || purse.Spend("GM", data.Title("meta.ClientSetting")["changeNameGemPrice"]!.GetValue<int>())
+        return purse.Take("key_rename", 1) || purse.Spend("GM", data.Settings.ChangeNameGemPrice)
             ? Reply.Done
             : Reply.Refuse("NOT_ENOUGH_GEM");
     }

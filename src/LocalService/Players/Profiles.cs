@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>What clients read about players, in the forms in which they ask for it.</summary>
-internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calendar, IMatchmaking matches)
+internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calendar, MatchService matches)
 {
     /// <summary>What everybody at the table sees anyway.</summary>
     private static readonly HashSet<string> seenInMatch = ["LevelPoint", "trophy", "displayName", "nickname", "avatar", "frame", "equip", "Equipment", "is_enable_private_data_in_match"];

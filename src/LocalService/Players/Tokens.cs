@@ -11,7 +11,7 @@ namespace Duskhollow.LocalService;
 /// Web tokens signed with a key that the service makes once and keeps in its folder, so that players stay
 /// signed in over a restart. Without a folder the key lives as long as the service.
 /// </summary>
-internal sealed class Tokens(ServiceOptions options) : ITokens
+internal sealed class Tokens(ServiceOptions options)
 {
     private const int KeyLength = 32;
 
@@ -22,6 +22,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
     /// <summary>How many sessions of each player have ended since the service began: tickets of those before are void.</summary>
     private readonly ConcurrentDictionary<string, int> ended = new();
 
+    /// <summary>Makes a token. <paramref name="extra"/> adds readable claims to its payload.</summary>
     public string Issue(string purpose, string playerId, TimeSpan life, IReadOnlyDictionary<string, object>? extra = null)
     {
         var claims = new JsonObject();
@@ -37,6 +38,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
         return text + "." + Base64Url.EncodeToString(Sign(text));
     }
 
+    /// <summary>The player a token was made for; null when it is forged, expired, meant for something else, or of a session that has ended.</summary>
     public string? PlayerOf(string purpose, string? token) =>
         Read(purpose, token) is { } claims && claims.Text("sub") is var playerId && claims.Number("after") >= ended.GetValueOrDefault(playerId) ? playerId : null;
 

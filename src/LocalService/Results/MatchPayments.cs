@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
 
@@ -28,7 +27,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
     private const int MostEntries = 50;
 
     public int MostGoldToday(Player player) =>
-        (int)(data.Economy.Match.Gold["most_a_day"] * (1 + Share(players.VipRule(player), "incDailyGoldLimitByPercent"))) + bonuses.Sum(bonus => bonus.MoreGoldADay(player));
+        (int)(data.Economy.Match.Gold["most_a_day"] * (1 + players.VipRule(player).IncDailyGoldLimitByPercent)) + bonuses.Sum(bonus => bonus.MoreGoldADay(player));
 
     /// <summary>Whether a player was paid for a match.</summary>
     public bool Knows(string playerId, string matchId) => store.Of<MatchLog>(playerId).Matches.Exists(entry => entry.Id == matchId);
@@ -43,7 +42,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
             return known.Pay;
         var result = ResultOf(outcome);
         var pay = new MatchPay(
-            (int)(data.Economy.Match.Exp[result] * (1 + Share(players.VipRule(player), "incGameRewardExpByPercent") + bonuses.Sum(bonus => bonus.MoreExperience(player)))),
+            (int)(data.Economy.Match.Exp[result] * (1 + players.VipRule(player).IncGameRewardExpByPercent + bonuses.Sum(bonus => bonus.MoreExperience(player)))),
             Gold(player, outcome, result),
             Trophy(outcome),
             outcome.Mode == "RankMatch" ? ranks.Book(player, result) : 0);
@@ -116,8 +115,6 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
 
     private int Trophy(MatchOutcome outcome) => data.Economy.Match.TrophyOf(outcome.Mode, ResultOf(outcome));
 
-    private static double Share(JsonObject rule, string key) => rule[key]?.GetValue<double>() ?? 0;
-
     private int Gold(Player player, MatchOutcome outcome, string result)
     {
         var table = data.Economy.Match.Gold;
@@ -126,7 +123,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         {
             gold += (outcome.Alive ? table["alive_at_the_end"] : 0) + (outcome is { Won: true, Alone: true } ? table["won_alone"] : 0);
             gold = Math.Min(gold, table["most"]);
-            gold = (int)(gold * (1 + Share(players.VipRule(player), "incRewardGoldByPercent") + bonuses.Sum(bonus => bonus.MoreGold(player, (RoleCode)outcome.Role))));
+            gold = (int)(gold * (1 + players.VipRule(player).IncRewardGoldByPercent + bonuses.Sum(bonus => bonus.MoreGold(player, (RoleCode)outcome.Role))));
         }
 
         return Math.Clamp(MostGoldToday(player) - today.Of(player.Id).GoldFromMatches, 0, gold);

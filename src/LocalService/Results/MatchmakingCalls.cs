@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The way into a match and back into a running one.</summary>
-internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks, GameData data, Calendar calendar, IMatchmaking matches, PartyRooms rooms) : ICalls
+internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks, GameData data, Calendar calendar, MatchService matches, PartyRooms rooms) : ICalls
 {
     private const string Search = "v1/api/mmk";
 
@@ -48,7 +48,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks
         if (queue != "RankMatch")
             return null;
         return !ranks.IsOpenTo(player) ? Reply.Refuse("NOT_ENOUGH_LEVEL")
-            : store.Of<Purse>(player.Id).Balance("GL") < data.Title("meta.ClientSetting")["goldCostForRankMatch"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_GOLD")
+            : store.Of<Purse>(player.Id).Balance("GL") < data.Settings.GoldCostForRankMatch ? Reply.Refuse("NOT_ENOUGH_GOLD")
             : null;
     }
 

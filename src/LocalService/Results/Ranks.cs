@@ -32,7 +32,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
 
     private const string Legend = "eternal_legend";
 
-    private readonly JsonNode settings = data.Title("rank_setting");
+    private readonly RankRules rules = data.Title<RankRules>("rank_setting", isSnake: true);
 
     public Season Current
     {
@@ -46,11 +46,8 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     public bool IsOpen => calendar.Now < Current.End;
 
     /// <summary>Whether somebody may play ranked matches: from a level on, or as a good customer.</summary>
-    public bool IsOpenTo(Player player)
-    {
-        var rules = data.Title("meta.ClientSetting").AsObject();
-        return players.LevelOf(player) >= rules.Number("minimumLevelRequireToPlayRankGame") || players.VipOf(player) >= rules.Number("minimumVipLevelRequireToPlayRankGame");
-    }
+    public bool IsOpenTo(Player player) =>
+        players.LevelOf(player) >= data.Settings.MinimumLevelRequireToPlayRankGame || players.VipOf(player) >= data.Settings.MinimumVipLevelRequireToPlayRankGame;
 
     public Season Season(int number)
     {
@@ -108,11 +105,12 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     public int Book(Player player, string result)
     {
         var record = Of(player);
-        var rules = data.Economy.Match.RankedPoints;
-        var change = rules[result] is JsonValue rule && rule.TryGetValue<int>(out var fixedChange) ? fixedChange : Tier(record.Points).Number("incr");
+        var changes = data.Economy.Match.RankedPoints;
+        var change = changes[result] is JsonValue rule && rule.TryGetValue<int>(out var fixedChange) ? fixedChange
+            : (rules.Ranking.OtherRank.FirstOrDefault(step => step.RankPoint == record.Points) ?? rules.Ranking.OtherRank[^1]).Incr;
         var points = Math.Max(0, record.Points + change);
-        if (change < 0 && rules["never_below_the_tier"]!.AsArray().Any(name => name!.GetValue<string>() == NameOf(record.Points)))
-            points = Math.Max(points, Reward(record.Points).Number("min_rank_point"));
+        if (change < 0 && changes["never_below_the_tier"]!.AsArray().Any(name => name!.GetValue<string>() == NameOf(record.Points)))
+            points = Math.Max(points, TierOf(record.Points).MinRankPoint);
         change = points - record.Points;
         record.Points = points;
         record.Matches++;
@@ -121,7 +119,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     }
 
     /// <summary>The name of the tier that these points mean.</summary>
-    public string NameOf(int points) => settings["season_reward"]!.AsObject().First(tier => points <= tier.Value!["max_rank_point"]!.GetValue<int>()).Key;
+    public string NameOf(int points) => rules.SeasonReward.First(tier => points <= tier.Value.MaxRankPoint).Key;
 
     /// <summary>The number under which the catalogue has the badges of a season.</summary>
     public static int BadgeSeason(int season) => Math.Min(season, SeasonsWithBadges);
@@ -134,30 +132,24 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
             var first = store.Of<Period>("ranked");
             if (first.Edition == 0)
                 (first.Edition, first.Start) = (1, calendar.Now);
-            return (Calendar.DayOf(first.Start), settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>(), settings["season_timing"]!["rest_duration_by_day"]!.GetValue<int>());
+            return (Calendar.DayOf(first.Start), rules.SeasonTiming.SeasonDurationByDay, rules.SeasonTiming.RestDurationByDay);
         }
     }
 
-    private int FirstPoints => settings["other_setting"]!["beginner_rank_point"]!.GetValue<int>();
+    private int FirstPoints => rules.OtherSetting.BeginnerRankPoint;
 
-    private JsonObject Tier(int points)
-    {
-        var table = settings["ranking"]!["other_rank"]!.AsArray();
-        return (JsonObject)(table.FirstOrDefault(row => row!["rank_point"]!.GetValue<int>() == points) ?? table[^1])!;
-    }
-
-    private JsonObject Reward(int points) => (JsonObject)settings["season_reward"]![NameOf(points)]!;
+    private RankTier TierOf(int points) => rules.SeasonReward[NameOf(points)];
 
     private void SendReward(Player player, RankRecord record)
     {
         var place = Standing(record.Season).Index().First(row => row.Item.Player.Id == player.Id).Index + 1;
-        var isLegend = place <= settings["ranking"]!["eternal_legend_top"]!.GetValue<int>() && record.Points >= settings["season_reward"]![Legend]!["min_rank_point"]!.GetValue<int>();
-        var reward = isLegend ? (JsonObject)settings["season_reward"]![Legend]! : Reward(record.Points);
-        var badge = reward.Text("badge")[..^1] + BadgeSeason(record.Season);
-        var days = settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>();
-        var contents = new List<Reward> { new("GL", reward.Number("gold")), new("GM", reward.Number("gem")), new(badge, 1) };
+        var isLegend = place <= rules.Ranking.EternalLegendTop && record.Points >= rules.SeasonReward[Legend].MinRankPoint;
+        var reward = isLegend ? rules.SeasonReward[Legend] : TierOf(record.Points);
+        var badge = reward.Badge[..^1] + BadgeSeason(record.Season);
+        var days = rules.SeasonTiming.SeasonDurationByDay;
+        var contents = new List<Reward> { new("GL", reward.Gold), new("GM", reward.Gem), new(badge, 1) };
         var frames = new JsonArray();
-        if (reward.Text("frame") is { Length: > 0 } frame)
+        if (reward.Frame is { Length: > 0 } frame)
         {
             contents.Add(new Reward(frame, 1, days));
             frames.Add(new JsonObject { ["item_id"] = frame, ["quantity"] = 1, ["custom_data"] = new JsonObject { ["expired"] = calendar.Now.AddDays(days).ToUnixTimeMilliseconds() } });
@@ -171,7 +163,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
             ["SeasonIndex"] = record.Season,
             ["TopIndex"] = place,
             ["RankPoint"] = record.Points,
-            ["Currency"] = new JsonArray(new JsonObject { ["currency_id"] = "GL", ["quantity"] = reward.Number("gold") }, new JsonObject { ["currency_id"] = "GM", ["quantity"] = reward.Number("gem") }),
+            ["Currency"] = new JsonArray(new JsonObject { ["currency_id"] = "GL", ["quantity"] = reward.Gold }, new JsonObject { ["currency_id"] = "GM", ["quantity"] = reward.Gem }),
         }], contents);
     }
 }

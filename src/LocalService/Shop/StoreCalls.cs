@@ -140,12 +140,14 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     {
         var before = players.VipOf(player);
         player.VipPoints += points;
-        foreach (var level in data.Title("Vip").AsArray().OfType<JsonObject>().Where(level => level.Number("level") > before && level.Number("level") <= players.VipOf(player)))
+        foreach (var level in data.Vip.Where(level => level.Level > before && level.Level <= players.VipOf(player)))
         {
             rewards.Give(player.Id,
             [
-                .. new[] { "fragCommon", "fragRare", "fragEpic" }.Select(id => KeyValuePair.Create(id, level.Number(id))),
-                .. level.Text("frame") is { Length: > 0 } frame ? [KeyValuePair.Create(frame, 1)] : Array.Empty<KeyValuePair<string, int>>(),
+                KeyValuePair.Create("fragCommon", level.FragCommon),
+                KeyValuePair.Create("fragRare", level.FragRare),
+                KeyValuePair.Create("fragEpic", level.FragEpic),
+                .. level.Frame.Length > 0 ? [KeyValuePair.Create(level.Frame, 1)] : Array.Empty<KeyValuePair<string, int>>(),
             ]);
         }
     }

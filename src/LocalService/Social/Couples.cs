@@ -313,8 +313,6 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
             return Reply.Refuse("COUPLE_NOT_CLOSE_ENOUGH");
         if (Find(other.CoupleId) is not null)
             return Reply.Refuse("COUPLE_FRIEND_TAKEN");
-        if (store.All<Proposal>().Any(proposal => proposal.Sender == me.Id))
-            return Reply.Refuse("COUPLE_ALREADY_PROPOSED");
         if (players.LevelOf(me) < settings.Number("min_level_to_unlock_couple"))
             return Reply.Refuse("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE", details: new JsonObject { ["0"] = $"{settings.Number("min_level_to_unlock_couple")}" });
         if (data.Catalogue.Find(ring)?.Class != "CoupleRing" || !store.Of<Purse>(me.Id).Take(ring, 1))

@@ -34,7 +34,7 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers, IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
+internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, MatchService matches, Villagers villagers, IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
 {
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
@@ -102,7 +102,9 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var quantity = call.Number("quantity");
         var forCouple = call.Text("target_type") == "couple";
         var couple = forCouple ? couples.Find(call.Text("target_player_id")) : null;
-        var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Select(players.Get).OfType<Player>().ToList()
+
+        // whoever gives something to their own couple doesn't climb the boards by it
+        var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Where(id => id != me.Id).Select(players.Get).OfType<Player>().ToList()
             : !forCouple && players.Get(call.Text("target_player_id")) is { } one ? [one] : [];
         if (receivers.Count == 0 || receivers.Any(player => player.Id == me.Id) || data.Catalogue.Find(call.Text("gift_id")) is not { Class: "AttractiveGift" } gift || quantity is < 1 or > 999)
             return Reply.Refuse(receivers.Any(player => player.Id == me.Id) ? "ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF" : "SEND_GIFT_FAILED");

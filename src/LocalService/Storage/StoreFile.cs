@@ -18,12 +18,15 @@ internal sealed class StoreFile(string folder)
 
     private const int PageSize = 4096;
 
-    private static readonly TimeSpan CopyEvery = TimeSpan.FromMinutes(10);
+    /// <summary>The pause between two copies, in milliseconds, and how many times as long as the copying itself it is at least: large villages are copied more seldom.</summary>
+    private const int ShortestPause = 60_000;
+    private const int LeastPauses = 200;
 
     private readonly Lock copying = new();
     private readonly string path = Path.Combine(folder, "service.db");
     private readonly string copy = Path.Combine(folder, "service.copy.db");
-    private long? copied;
+    private long nextCopy;
+    private bool isCopyDue;
     private bool isClosed;
 
     /// <summary>What was lost when it was opened; null when all was well.</summary>
@@ -51,13 +54,11 @@ internal sealed class StoreFile(string folder)
         return OpenSound(path, "WAL") ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "The disk damages what is written to it.");
     }
 
-    /// <summary>Makes a new copy when the last one is old, while the work goes on.</summary>
+    /// <summary>Something has changed: makes a new copy as soon as the last one is old enough, while the work goes on.</summary>
     public void KeepCopy()
     {
-        if (copied is { } last && Environment.TickCount64 - last < CopyEvery.TotalMilliseconds)
-            return;
-        copied = Environment.TickCount64;
-        _ = Task.Run(Copy);
+        if (!Interlocked.Exchange(ref isCopyDue, true))
+            _ = Task.Run(CopyInTime);
     }
 
     /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one, nor does one without players that of one with some.</summary>
@@ -105,6 +106,16 @@ internal sealed class StoreFile(string folder)
             return null;
         using var good = new SQLiteConnection(copy, SQLiteOpenFlags.ReadOnly);
         return good.ExecuteScalar<string?>("SELECT body FROM entity WHERE kind = ? AND id = ?", kind, id);
+    }
+
+    private async Task CopyInTime()
+    {
+        await Task.Delay(TimeSpan.FromMilliseconds(Math.Max(0, nextCopy - Environment.TickCount64)));
+        var start = Environment.TickCount64;
+        nextCopy = start + ShortestPause;
+        Volatile.Write(ref isCopyDue, false);
+        Copy();
+        nextCopy += (Environment.TickCount64 - start) * LeastPauses;
     }
 
     private static long SizeOf(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;

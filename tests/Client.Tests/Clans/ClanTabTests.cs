@@ -74,7 +74,7 @@ public sealed class ClanTabTests : IDisposable
         session.See("infoBtn");
         Rest();
         var found = Bed.Game.Root.FindAll<ClanInfoSearchRow>().ToDictionary(static row => row.clanSearch!.id, static row => row.Object.Named("badgeImg")!.Get<Image>()!.Sprite);
-        Assert.Equal(("avatar_clan_2", "badge_7"), (found["clan2"], found[clan]));
+        Assert.Equal(("badge_4", "badge_7"), (found["clan2"], found[clan]));
         Bed.Tap("keySearchIp");
         Bed.Type("quiet");
         Bed.Tap("searchClanBtn");
@@ -89,7 +89,7 @@ public sealed class ClanTabTests : IDisposable
         Assert.False(Bed.Game.Shows("requestJoinClanBtn"));
         Assert.False(Bed.Game.Shows("_btnEditNews"));
         Bed.Until(() => World.roleInClan == ClanRole.Member, "the player's part is known");
-        var next = ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.LowPopupContainerTf!);
+        var next = Managers.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.LowPopupContainerTf!);
         next.SetData(World.clanInfo!, static () => { });
         Assert.Contains($"an elder can raise your clan to level {World.clanInfo!.level + 1} ", next.Object.Named("_txtDesc")!.Get<Text>()!.Value, StringComparison.Ordinal);
         next.Hide();
@@ -141,7 +141,7 @@ public sealed class ClanTabTests : IDisposable
         var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = true })["group"]!["Id"]!.GetValue<string>();
         foreach (var (button, after) in new[] { ("joinBtn", clan), ("leaveBtn", "") })
         {
-            ClanScreens.Popups.ShowPopup<InfoClanViewController>(UtilityUI.canvasOverlayTf!).SetData(clan);
+            Managers.Popups.ShowPopup<InfoClanViewController>(UtilityUI.canvasOverlayTf!).SetData(clan);
             In<InfoClanMemberRow>("Nora");
             Rest();
             Bed.Tap(button);
@@ -185,7 +185,7 @@ public sealed class ClanTabTests : IDisposable
         var nora = new Neighbour(session.Address, "Nora");
         Give(nora.Id, 2000);
         var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = false })["group"]!["Id"]!.GetValue<string>();
-        ClanScreens.Popups.ShowPopupClanInfo(clan, false, null);
+        Managers.Popups.ShowPopupClanInfo(clan, false, null);
         session.See("_btnRequestJoinClan");
         Rest();
         Bed.Tap("_btnRequestJoinClan");

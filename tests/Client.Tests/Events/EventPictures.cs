@@ -193,7 +193,7 @@ public sealed class EventPictures : IDisposable
         (dice.eventCurrency, dice.maleData.round, dice.femaleData.round) = (count, 8, 8);
         Walk();
         Take("board");
-        var wheel = EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{dice.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
+        var wheel = Managers.Popups.ShowPopup<SpinBigEventPopup>($"{dice.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
         wheel.SetData(dice.spin, [.. dice.spin.Take(3)]);
         Take("wheel");
         Close();

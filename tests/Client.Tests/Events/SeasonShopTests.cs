@@ -4,30 +4,34 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Events;
 
-/// <summary>Winter and summer sell for their own money, and the game counts it as the service does.</summary>
+/// <summary>Winter and summer sell for their own money, only summer's outfits cost gems; the game counts it as the service does.</summary>
 public sealed class SeasonShopTests
 {
     [Theory]
-    [InlineData("Noel2020", "_noel2020EventBtn", "candy")]
-    [InlineData("Summer2021", "_btnSummer2021", "pearl")]
-    public void Outfits_boxes_and_frames_cost_what_stands_on_them(string season, string button, string money)
+    [InlineData("Noel2020", "_noel2020EventBtn", "candy", 10)]
+    [InlineData("Summer2021", "_btnSummer2021", "pearl", 0)]
+    public void Outfits_boxes_and_frames_cost_what_stands_on_them(string season, string button, string money, int forAGem)
     {
         using var session = new SessionBed(running: season);
         session.Settle();
         var store = session.Village.GetRequiredService<LocalService.Store>();
         Open(session, button, money, 10_000);
+        store.Run(() => session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [KeyValuePair.Create(Currency.GEM, 1000)]));
+        session.Bed.Until(static () => SessionBed.Admin.playerData.gem >= 1000, "there are gems, too");
+        var gems = SessionBed.Admin.playerData.gem;
 
         // an outfit
         Tap("tabButtonShopNoelSkin");
         session.Bed.Until(() => Cell() is not null, "an outfit is on sale");
         var cell = Cell()!;
-        var price = int.Parse(cell.Object.FindAll<Engine.Text>().First(static text => text.Object.Name == "priceTxt").Value, NumberStyles.Number, CultureInfo.CurrentCulture);
-        Assert.Equal(cell.itemSkin!.price_gem * 10, price);
-        var outfit = cell.itemSkin.item_id;
+        var shown = int.Parse(cell.Object.FindAll<Engine.Text>().First(static text => text.Object.Name == "priceTxt").Value, NumberStyles.Number, CultureInfo.CurrentCulture);
+        var (outfit, price) = (cell.itemSkin!.item_id, cell.itemSkin.price_gem * forAGem);
+        Assert.Equal(forAGem > 0 ? price : cell.itemSkin.price_gem, shown);
+        gems -= shown - price;
         cell.ItemClick();
         Tap("_buyBtn");
         session.Bed.Until(() => GameInstaller.Instance.GetManager<InventoryManager>().IsSkinOwned(outfit) && Shown() == 10_000 - price, "it is bought");
-        Assert.Equal(10_000 - price, Counted(session, money));
+        Assert.Equal((10_000 - price, gems), (Counted(session, money), SessionBed.Admin.playerData.gem));
 
         // a frame, which is still there after a look at something else
         foreach (var tab in new[] { "tabButtonShopCandy", "tabButtonShopGiftBox", "tabButtonShopCandy" })

@@ -157,14 +157,14 @@ public sealed class WardrobeTests : IDisposable
         static (string Title, bool Packs) Look(SceneObject menu) => (menu.Named("_txtTitle")!.Get<Text>()!.Value, menu.FindAll<ZodiacPackCell>().Exists(static cell => cell.Object.Active));
     }
 
-    /// <summary>Skins by owner's mark and gem price, and the order in which they are listed. Letters: Normal, Clan, Zodiac, Battle pass, Event; a capital one is owned.</summary>
+    /// <summary>Skins by owner's mark and gem price, the order in which they are listed, and how many wishes the filter counts. An N is for sale, a C a clan's; a capital one is owned.</summary>
     [Theory]
-    [InlineData("", "N50 N10 n80 n20 c30")]
-    [InlineData("price", "N10 N50 n20 n80 c30")]
-    [InlineData("owned", "n80 n20 c30")]
-    [InlineData("zodiac", "c30")]
-    [InlineData("clan", "")]
-    public void What_is_owned_comes_first_and_what_is_sold_elsewhere_last(string off, string listed)
+    [InlineData("", "N50 N10 n80 c30 n20", "")]
+    [InlineData("price", "N10 N50 n20 c30 n80", "6")]
+    [InlineData("owned", "n80 c30 n20", "6")]
+    [InlineData("zodiac", "c30", "6")]
+    [InlineData("clan", "", "6")]
+    public void What_is_owned_comes_first_unless_the_button_sorts_by_price_alone(string off, string listed, string count)
     {
         Enter();
         var skins = new[] { "n20", "N10", "c30", "n80", "N50" }.Select(static mark => new ItemSkin
@@ -176,12 +176,22 @@ public sealed class WardrobeTests : IDisposable
         Inventory.LoadDataInventory();
         View.ApplyFilter(new InventoryFilterSetting { SortByPriceDescending = off != "price", IncludeOwnedSkin = off != "owned", IncludeZodiac = off != "zodiac", IncludeClan = off != "clan" });
         Bed.Run(0.5);
-        Assert.Equal(listed, Listed());
+        Assert.Equal((listed, count), (Listed(), Bed.Game.Shows("filterCountObj") ? Bed.TextOf("filterCountTxt") : ""));
         if (off != "")
             return;
         Bed.Tap("sortToggle");
         Bed.Run(0.5);
-        Assert.Equal("N10 N50 n20 n80 c30", Listed());
+        Assert.Equal("N10 n20 c30 N50 n80", Listed());
+        Bed.Tap("sortToggle");
+        Bed.Run(0.5);
+        Assert.Equal("n80 N50 c30 n20 N10", Listed());
+
+        // the next list follows the filter again
+        Bed.Tap("sortToggle");
+        View.ApplyFilter(new());
+        Bed.Run(0.5);
+        Assert.Equal(listed, Listed());
+        Assert.True(Bed.Game.Shown("sortToggle")!.Get<Toggle>()!.Chosen);
 
         string Listed() => string.Join(' ', View.Object.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is not null).Select(static cell => cell.itemSkin!.item_name));
     }
@@ -204,29 +214,9 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void The_order_of_the_button_is_that_of_the_filter_and_stays()
+    public void Whole_outfits_have_no_price_and_are_all_listed()
     {
         Enter();
-        Bed.Tap("sortToggle");
-        See(TypeSkin.hat);
-
-        // nothing is changed there
-        Bed.Tap("filterBtn");
-        session.See("InventoryFilterSettingPopup");
-        Rest();
-        Assert.False(Bed.Game.Shown("_togglePriceDescending")!.Get<Toggle>()!.Chosen);
-        Bed.Tap("_btnApply");
-        See(TypeSkin.hat);
-
-        var hat = Offer(TypeSkin.hat, 50);
-        TapSkin(hat);
-        session.See("BuySkinPopup");
-        Rest();
-        Bed.Tap("_buyBtn");
-        Bed.Until(() => Outfit.hat == hat.item_id, "the hat is worn");
-        See(TypeSkin.hat);
-
-        // whole outfits have no price, and are all listed
         View.TabTypeSkinClicked(TypeSkin.skinSet);
         Rest();
         Assert.Equal((false, false), (Bed.Game.Shows("sortToggle"), Bed.Game.Shows("filterBtn")));
@@ -235,23 +225,7 @@ public sealed class WardrobeTests : IDisposable
         set.Named("tryOutBtn")!.Get<Button>()!.Click();
         Rest();
         Assert.All(set.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is { item_type: not TypeSkin.tombstone }), static cell => Assert.True(cell.Object.Named("selectedObj")!.ActiveSelf));
-        Bed.Tap("tryOutBtn");
-        Rest();
-        View.TabTypeSkinClicked(TypeSkin.outfit);
-        See(TypeSkin.outfit);
-        Assert.False(Bed.Game.Shows("filterCountObj"));
         Assert.Empty(Bed.Failures);
-
-        void See(TypeSkin part)
-        {
-            Rest();
-            Bed.Run(0.3);
-            var prices = View.Object.FindAll<CellViewItemSkin>().Select(static cell => cell.itemSkin).OfType<ItemSkin>().Where(skin => skin.item_type == part && !skin.is_owned).Select(static skin => skin.price_gem).ToList();
-            Assert.NotEmpty(prices);
-            Assert.Equal(prices.Order(), prices);
-            Assert.True(prices[0] < Inventory.lsItemSkins.Where(skin => skin.item_type == part).Max(static skin => skin.price_gem));
-            Assert.False(View.Object.Named("sortToggle")!.Get<Toggle>()!.Chosen);
-        }
     }
 
     private void Enter()

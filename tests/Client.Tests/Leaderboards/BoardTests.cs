@@ -86,7 +86,7 @@ public sealed class BoardTests
     }
 
     [Fact]
-    public void Only_a_board_that_still_runs_says_that_the_player_may_yet_get_on_it()
+    public void Each_past_board_of_a_season_names_its_best_and_the_own_place()
     {
         using var session = new SessionBed(running: "Noel2020");
         session.Settle();
@@ -101,11 +101,11 @@ public sealed class BoardTests
         session.Bed.Until(() => session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Count == 3, "the winners are read");
         session.Bed.Run(0.5);
         Assert.Equal(
-            ["You aren't on this board yet.", "You weren't on this board.", "You weren't on this board."],
+            Enumerable.Repeat("You aren't on this board.", 3),
             session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Select(static board => board.Object.Named("_txtYourRank")!.Get<Text>()!.Value));
 
-        // and has no winners yet
-        Assert.Equal([false, true, true], session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>()
+        // the final one, too, while it still runs
+        Assert.Equal([true, true, true], session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>()
             .Select(static board => board.Object.Named("_imgAvatar")!.Get<Image>()!.Sprite != "avatarDefault"));
 
         // the winners are counted back from today

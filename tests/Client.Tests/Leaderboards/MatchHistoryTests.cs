@@ -11,7 +11,7 @@ public sealed class MatchHistoryTests : IDisposable
     public void Dispose() => session.Dispose();
 
     [Fact]
-    public void A_ranked_match_says_why_it_has_cost_points()
+    public void A_ranked_match_tells_role_result_and_points()
     {
         session.Settle();
         Book("won", won: true, left: false);
@@ -22,8 +22,8 @@ public sealed class MatchHistoryTests : IDisposable
         session.Bed.Until(() => panel.Object.FindAll<HistoryRankMatchItem>().Count == 2, "both matches are listed");
         var (left, won) = (panel.Object.FindAll<HistoryRankMatchItem>()[0].Object, panel.Object.FindAll<HistoryRankMatchItem>()[1].Object);
         Assert.Equal((Utilities.GetLocalize("win"), "SEER"), (TextOf(won, "_statusTxt"), IconOf(won)));
-        Assert.Equal((Utilities.GetLocalize("Suicidal"), "Icon_Afk"), (TextOf(left, "_statusTxt"), IconOf(left)));
-        Assert.StartsWith("+", TextOf(won, "_starTxt"));
+        Assert.Equal((Utilities.GetLocalize("suicidal"), "SEER"), (TextOf(left, "_statusTxt"), IconOf(left)));
+        Assert.Matches("^[1-9]", TextOf(won, "_starTxt"));
         Assert.StartsWith("-", TextOf(left, "_starTxt"));
 
         // the others haven't finished it yet

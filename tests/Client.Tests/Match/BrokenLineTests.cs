@@ -43,7 +43,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         private static readonly MessagePackSerializerOptions wire = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create([new PacketWriter()], [StandardResolver.Instance]));
         private static readonly FieldInfo ends = typeof(LocalService.Match).GetField("stageEnds", BindingFlags.Instance | BindingFlags.NonPublic)!;
 
-        private readonly List<(double At, double Ends, LocalService.Stage Stage)> clocks = [];
+        private readonly List<(double At, double Ends, LocalService.TimeSystem.Stage Stage)> clocks = [];
 
         public MatchFilm(int seed)
         {

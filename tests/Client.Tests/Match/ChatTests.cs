@@ -81,19 +81,19 @@ public sealed class ChatTests
         }
 
         Assert.Equal("Poor Tansy", chat.Value);
-        Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
     }
 
     [Fact]
-    public void A_quick_word_is_said_once_and_its_drawer_lies_over_no_answer()
+    public void A_quick_word_is_said_once_and_its_drawer_stays_open()
     {
         using var match = new StagedMatch();
         var said = TalkByDay(match);
         match.World.Object.Named("_goQuickChat")!.SetActive(true);
         match.Bed.Run(1);
         match.Bed.Tap("_quickChatCell");
+        match.Bed.Tap("_quickChatCell");
         Assert.Equal(["Well played!"], said);
-        Assert.False(match.Bed.Game.Shows("_goQuickChat"));
+        Assert.True(match.Bed.Game.Shows("_goQuickChat"));
     }
 
     [Fact]
@@ -334,7 +334,7 @@ public sealed class ChatTests
         match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
         match.Bed.Run(0.3);
         Assert.Equal((said, left), (string.Concat(lines), match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value));
-        Assert.Equal(left != "", match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("CANT_CHAT_AT_NIGHT"))));
+        Assert.Equal(left != "", match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("cant_chat_right_now"))));
     }
 
     [Fact]
@@ -353,14 +353,16 @@ public sealed class ChatTests
     }
 
     [Fact]
-    public void Who_finds_the_emoji_at_night_reads_why_nobody_sees_them()
+    public void By_night_the_living_have_neither_emoji_nor_throws()
     {
         using var match = new StagedMatch();
         match.Seat();
-        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.None));
-        match.Begin(TimeSystem.Stage.Night);
-        GameInstaller.Instance.PostEvent(new SendEmojiSignal("Faces", "EmojiSmile"));
-        match.Bed.Until(() => match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("CANT_CHAT_AT_NIGHT"))), "the player is told");
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        foreach (var (stage, usable) in new[] { (TimeSystem.Stage.Night, false), (TimeSystem.Stage.Day, true) })
+        {
+            match.Begin(stage);
+            Assert.Equal((usable, usable), (match.Bed.Game.Shown("_btnEmoji")!.Box!.Usable, match.Bed.Game.Shown("btnThrow")!.Box!.Usable));
+        }
     }
 
     [Fact]
@@ -475,7 +477,7 @@ public sealed class ChatTests
         chat.OnChangeStage(TimeSystem.Stage.Day);
         chat.OnChangeStage(TimeSystem.Stage.Voting);
         match.Bed.Run(1);
-        Assert.Equal([InGameLogChatType.welcomeChanel, InGameLogChatType.stage], chat.Lines.TakeLast(2).Select(static line => line.typeChatLog));
+        Assert.Equal([InGameLogChatType.stage, InGameLogChatType.welcomeChanel], chat.Lines.TakeLast(2).Select(static line => line.typeChatLog));
         Assert.Single(chat.Lines, static line => line.typeChatLog == InGameLogChatType.stage);
     }
 

@@ -52,7 +52,7 @@ public sealed class LeavingTests
         GameInstaller.Instance.PostEvent(new MatchResult { matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId!, gold = 70 });
         GlobalData.Set<List<MonthlyCardData>>([new() { ItemId = Constant.pack_monthly_card_premium, ExpiredTime = long.MaxValue }]);
         var reward = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
-        match.Bed.Until(() => match.Bed.Game.Shows("btn_claim_reward"), "the rewards are there");
+        SeeRewards(match);
         Assert.Equal((false, true, null), Asks());
         GlobalData.Set<List<MonthlyCardData>>([]);
         LookAtWheel();
@@ -149,7 +149,7 @@ public sealed class LeavingTests
         var data = GameInstaller.Instance.GetManager<DataAdmin>();
         GameInstaller.Instance.PostEvent(new MatchResult { matchId = data.currentMatchId!, gold = 70 });
         var reward = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
-        match.Bed.Until(() => match.Bed.Game.Shows("btn_claim_reward"), "the rewards are there");
+        SeeRewards(match);
         match.Bed.Tap("btn_claim_reward");
         reward.Object.Destroy();
         data.currentMatchId = "m2";
@@ -189,5 +189,13 @@ public sealed class LeavingTests
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }] });
         match.Bed.Run(1);
         Assert.False(match.Bed.Game.Shows("ConfirmPopup"));
+    }
+
+    // there is no service here; the player is told so, and that would lie over the page
+    private static void SeeRewards(StagedMatch match)
+    {
+        match.Bed.Until(() => match.Bed.Game.Shows("btn_claim_reward"), "the rewards are there");
+        foreach (var message in UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>())
+            message.Object.DestroyNow();
     }
 }

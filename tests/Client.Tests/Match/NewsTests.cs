@@ -227,14 +227,11 @@ public sealed class NewsTests
             packet = new List<PacketSentToPlayer>
             {
                 new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 9000 } } },
-                new() { packetId = 91, targetChannel = EventName.SHOW_MESSAGE, packet = new InGameChatMessageData { seatIdx = 3, chanel = (int)VoiceChannel.Type.Public, message = "Well played" } },
             },
         });
         match.Bed.Until(() => match.Bed.Game.Root.Find<EndgameResultController>()?.Object.Named("_btnCloseResult")?.Box is { Interactable: true }, "it is told who has won");
         match.Bed.Run(2);
         Assert.Equal(isShown, match.Bed.Game.Root.Find<EndgameResultController>() is not null);
-        var lines = match.World.inGameChatLogController.Lines.Select(static line => line.message).ToList();
-        Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
     }
 
     /// <summary>While more of the match is still on its way, the clock runs faster.</summary>
@@ -471,7 +468,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void Who_has_won_stands_above_what_the_others_say_to_it()
+    public void Who_has_won_and_why_goes_to_the_chat_after_the_card()
     {
         using var match = new StagedMatch();
         match.Seat();
@@ -481,12 +478,12 @@ public sealed class NewsTests
             lsStageRecord = [new() { stage = TimeSystem.Stage.Voting, lsStageEvent = [new() { localizeKey = "HISTORY_DRAW", dictLocalizeKeyValue = { ["drawReason"] = "NoOneDieInALongTime" } }] }],
             timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 60000, nightCount = 1 },
         });
-        match.Bed.Run(2);
-        match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = 3, message = "Well played", stage = (int)TimeSystem.Stage.End, chanel = (int)VoiceChannel.Type.Public });
+        match.Bed.Until(() => match.Bed.Game.Root.Find<EndgameResultController>() is not null, "the card shows");
+        Assert.DoesNotContain(Utilities.GetLocalize("NO_TEAM_WIN"), Lines());
         match.Bed.Run(8);
-        var lines = match.World.inGameChatLogController.Lines.Select(static line => line.message).ToList();
-        Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
-        Assert.Contains("No team has reached its goal: nobody has died for a long time.", lines);
+        Assert.Equal([Utilities.GetLocalize("NO_TEAM_WIN"), "No team has reached its goal: nobody has died for a long time."], Lines().TakeLast(2));
+
+        IEnumerable<string> Lines() => match.World.inGameChatLogController.Lines.Select(static line => line.message);
     }
 
     [Fact]

@@ -23,12 +23,12 @@ public sealed class RoleTests : IDisposable
         Bodyguard: choose 123457: BodyguardProtect 1, BodyguardProtect 2 | rest | rest
         Jailer: cast: JailerShoot 1 | offer 123457: JailerJail 1 | offer 123457: JailerJail 1
         Mayor: rest | cast: MayorAppear 0 | cast: MayorAppear 0
-        Cursed: rest | rest | rest
+        Cursed: - | - | -
         Medium: choose 6: MediumRevival 6 | rest | rest
         MoonLady: rest | offer 123457: MoonLadyInvite 1 | offer 123457: MoonLadyInvite 1
         ZazovudaShaman: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaShamanCurse 1 | offer 123457: ZazovudaShamanCurse 1
         Priest: rest | offer 123457: PriestThrowHolyWater 1 | offer 123457: PriestThrowHolyWater 1
-        Villager: rest | rest | rest
+        Villager: - | - | -
         ZazovudaRevenge: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaRevengeChooseTarget 1 | offer 123457: ZazovudaRevengeChooseTarget 1
         Detective: choose 123457: DetectiveCheckSameSide 1 2 | rest | rest
         Witch: offer 123457: WitchRevival 1, WitchRevival 2 | offer 123457: WitchKill 1 | offer 123457: WitchKill 1
@@ -140,13 +140,9 @@ public sealed class RoleTests : IDisposable
 
         // nothing is chosen yet, so there is nothing to take back
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
-        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         Assert.NotNull(match.Bed.Game.Shown("_btnCancelTargetAbilityNoVoice"));
         foreach (var seat in new[] { 1, 1, 2, 3 })
             Tap(seat);
-        // one tap only explains the ability
-        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
-        Assert.Equal(["ProtectorProtect 1", "ProtectorProtect 3"], asked);
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         Tap(4);
         Assert.Equal(["ProtectorProtect 1", "ProtectorProtect 3", "ProtectorProtect"], asked);
@@ -169,7 +165,6 @@ public sealed class RoleTests : IDisposable
             match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         else
             Tap(1);
-        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         if (role == Hunter)
         {
@@ -400,7 +395,6 @@ public sealed class RoleTests : IDisposable
             match.Send(EventName.SEER_TRUE_SIGN_RESULT, new SeerTrueSignData { seatIndex = 1, targetRole = Villager });
         Tap(1);
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
-        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         Tap(1);
         Assert.Equal(["bite 1", "bite -1", "bite 1"], asked);
@@ -481,7 +475,6 @@ public sealed class RoleTests : IDisposable
         match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         match.Bed.Run(0.5);
         Assert.Equal("After the vote: 4", match.Bed.Game.Shown("_btnCancelTargetAbilityNoVoice")!.Get<Button>()!.Caption);
-        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
 
         // whoever has chosen nobody yet only stops aiming

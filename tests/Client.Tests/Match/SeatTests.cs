@@ -73,6 +73,25 @@ public sealed class SeatTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1080, 1920, 0)]
+    [InlineData(1080, 1920, 6)]
+    [InlineData(1920, 1080, 0)]
+    public void Two_lines_of_one_player_can_be_read_at_once(int width, int height, int seat)
+    {
+        match.Bed.Game.Resize(width, height);
+        match.Begin(TimeSystem.Stage.Day);
+        foreach (var line in new[] { "It wasn't me.", "Last night I was at home, and the door was locked.", "Ask 4!", "And you?" })
+        {
+            match.Match.GetSeat(seat)!.Gestures.ShowChatMessagePopup(line);
+            match.Bed.Run(0.3);
+        }
+
+        var places = match.Bed.Game.Root.FindAll<IngameBubbleChat>().ConvertAll(static bubble => bubble.OnScreen());
+        Assert.InRange(places.Count, 2, 3);
+        Assert.All(places, place => Assert.Single(places, place.IntersectsWith));
+    }
+
+    [Theory]
     [InlineData(1080, 1920, true)]
     [InlineData(1080, 1920, false)]
     [InlineData(1920, 1080, false)]
@@ -82,7 +101,7 @@ public sealed class SeatTests : IDisposable
         match.Begin(TimeSystem.Stage.Day);
         if (talksFirst)
             Talk();
-        foreach (var notice in new[] { "The microphone isn't ready yet", "Tap once more to take it back" })
+        foreach (var notice in new[] { "The microphone isn't ready yet", "You can write by day" })
             match.World.gameMiscController.ShowNotice(notice);
         if (!talksFirst)
             Talk();
@@ -122,78 +141,24 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
-    public void The_history_tells_a_deed_before_what_comes_of_it()
+    public void The_history_has_a_card_for_each_stage_with_its_lines_by_seat()
     {
-        var night = new StageRecord
-        {
-            stage = TimeSystem.Stage.Night,
-            iteration = 1,
-            lsStageEvent =
-            [
-                new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 4, ["targetDeathCause"] = 1 } },
-                new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 10, ["sourceSeatIndex"] = 5, ["sourceAbilityCode"] = 9, ["targetSeatIndex"] = 4 } },
-            ],
-        };
-
-        // the Witch's poison works after the vote
-        var vote = new StageRecord { stage = TimeSystem.Stage.Voting, lsStageEvent = [.. night.lsStageEvent, new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 6, ["targetDeathCause"] = (int)DeathCause.VillagersHang } }] };
-        var last = new StageRecord { stage = TimeSystem.Stage.Voting, lsStageEvent = [new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 10, ["targetSeatIndex"] = 5, ["targetDeathCause"] = (int)DeathCause.VillagersHang } }, .. vote.lsStageEvent.Take(2)] };
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night, vote, new() { stage = TimeSystem.Stage.Day, iteration = 2 }, last]);
-        match.Bed.Run(1);
-        var titles = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Select(static item => item.Object.Named("_titleTxt")!.Get<Engine.Text>()!.Layout.Text);
-        Assert.Equal(["Night 1", "Vote", "Day 2", "Vote", "The match is over"], titles.Select(static title => title.TrimStart('\uFFFC', ' ')));
-        var deaths = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Where(static (_, number) => number is 0 or 1 or 3).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n').Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
-        Assert.Equal([[false, true], [true, false, true], [false, true, true]], deaths);
-    }
-
-    [Fact]
-    public void The_history_tells_a_shot_that_came_before_the_end_of_the_vote_before_its_result()
-    {
-        StageEvent Deed(Ability.Code ability) => new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceAbilityCode"] = (int)ability, ["targetSeatIndex"] = 4, ["sourceSeatIndex"] = 6 } };
-        StageEvent Death(DeathCause cause) => new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetDeathCause"] = (int)cause, ["targetSeatIndex"] = 4 } };
-        StageRecord Stage(TimeSystem.Stage stage, params List<StageEvent> events) => new() { stage = stage, lsStageEvent = events };
-        var saved = new StageEvent { localizeKey = "SERVER_MESSAGE_LAWYER_SAVED", dictLocalizeKeyValue = new() { ["targetSeatIndex"] = 4 } };
-        StageRecord Shot() => Stage(TimeSystem.Stage.Voting, Deed(Ability.Code.GunnerShoot), Death(DeathCause.GunnerKill));
+        StageEvent Sign(int? seat) => new() { localizeKey = $"line {seat}", dictLocalizeKeyValue = seat is null ? [] : new() { ["targetSeatIndex"] = seat } };
+        StageRecord Stage(TimeSystem.Stage stage, int number, params List<StageEvent> events) => new() { stage = stage, iteration = number, lsStageEvent = events };
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(
-        [
-            Shot(), Stage(TimeSystem.Stage.EndVoting),
-            Shot(), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.WitchKill), Death(DeathCause.VillagersHang), Death(DeathCause.WitchKill)),
-            Stage(TimeSystem.Stage.Voting), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.LawyerDefend), saved),
-            Shot(),
-        ]);
+            [Stage(TimeSystem.Stage.Night, 1, Sign(2), Sign(null), Sign(0)), Stage(TimeSystem.Stage.Voting, 1), Stage(TimeSystem.Stage.EndVoting, 1, Sign(4))]);
         match.Bed.Run(1);
-        string[] shot = [Deed(Ability.Code.GunnerShoot).GetLocalizeMessage(), Death(DeathCause.GunnerKill).GetLocalizeMessage()];
         Assert.Equal(
-            [
-                [.. shot, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")],
-                [.. shot, Death(DeathCause.VillagersHang).GetLocalizeMessage(), Deed(Ability.Code.WitchKill).GetLocalizeMessage(), Death(DeathCause.WitchKill).GetLocalizeMessage()],
-                [Deed(Ability.Code.LawyerDefend).GetLocalizeMessage(), saved.GetLocalizeMessage()],
-                shot,
-            ],
-            match.Bed.Game.Root.FindAll<HistoryInGameItem>().SkipLast(1).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n')));
+            [("Night 1", "line 0\nline 2\nline "), ("Vote", ""), ("Evening", "line 4"), ("The match is over", "")],
+            match.Bed.Game.Root.FindAll<HistoryInGameItem>().Select(static item =>
+                (item.Object.Named("_titleTxt")!.Get<Engine.Text>()!.Layout.Text.TrimStart('\uFFFC', ' '), item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value)));
     }
 
     [Fact]
-    public void The_history_tells_what_comes_of_a_death_after_it()
-    {
-        // the Hunter on the seventh seat is bitten and takes somebody along: one has lost his goal then, one is nearer to it, and one has somebody else's contract
-        StageEvent Death(int seat, DeathCause cause) => new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetDeathCause"] = (int)cause, ["targetSeatIndex"] = seat } };
-        var night = new StageRecord
-        {
-            stage = TimeSystem.Stage.Night,
-            lsStageEvent =
-            [
-                Death(6, DeathCause.ZazovudasBite),
-                Death(4, DeathCause.HunterShoot),
-                new() { localizeKey = "HISTORY_NEW_GANG", dictLocalizeKeyValue = new() { ["targetGangCode"] = (int)GangCode.Villager, ["targetSeatIndex"] = 3 } },
-                new() { localizeKey = "HISTORY_PROGRESS", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceMissionCode"] = 3, ["missionProgress"] = "1/2", ["sourceSeatIndex"] = 2 } },
-                new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceAbilityCode"] = (int)Ability.Code.HeadHunterContract, ["targetSeatIndex"] = 0, ["sourceSeatIndex"] = 1 } },
-            ],
-        };
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night]);
-        match.Bed.Run(1);
-        Assert.Equal(night.lsStageEvent.Select(static happened => happened.GetLocalizeMessage()), match.Bed.Game.Root.FindAll<HistoryInGameItem>().First().Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n'));
-    }
+    public void The_roles_of_a_match_have_a_heading_for_each_gang() => Assert.Equal(
+        ["VILLAGER_GANG", "2 Villager", "", "1 Seer", "WOLF_GANG", "2 Zazovuda", "THIRD_GANG", "1 Fool", "THIRD_GANG", "1 Cupid"],
+        IngameRoleHelperContextMenu.RowsOf([RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Fool, RoleCode.Cupid])
+            .Select(static row => row.Count > 0 ? $"{row.Count} {row.Role}" : row.Gang == GangCode.Unknown ? "" : row.Gang.SideKey()));
 
     [Theory]
     [InlineData(GangCode.Villager, "Village won: ")]

@@ -13,18 +13,16 @@ public sealed class ThrowTests
         match.UntilStage(TimeSystem.Stage.Day);
         var gold = CurrencyManager.Instance.Quantity("GL");
         match.Bed.Tap("btnThrow");
-        match.Bed.Run(0.5);
+        match.Bed.Run(0.1);
         var snowball = ThrowItemsModel.Instance.listThrowItems.Find(static item => item.item_id == "snowball")!;
         var cell = match.Game.Root.FindAll<CellThrowItem>()[ThrowItemsModel.Instance.listThrowItems.IndexOf(snowball)];
         var middle = cell.Box.ToScreen(new(cell.Box.Width / 2, cell.Box.Height / 2));
+
+        // the second tap of a double click buys nothing
         match.Bed.Tap(middle);
-        match.Bed.Run(0.5);
+        match.Bed.Run(1);
         Assert.Equal(gold, CurrencyManager.Instance.Quantity("GL"));
-        const string ask = "10 pieces cost <sprite name=\"gl\"> 80. Tap once more to buy them.";
-        var question = match.Game.Root.FindAll<NoticePopup>().Single(static notice => notice.Says(ask));
         match.Bed.Tap(middle);
-        match.Bed.Run(0.1);
-        Assert.False(question.Says(ask));
         match.Bed.Until(() => snowball.quantity == 10, "the snowballs are bought");
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
 

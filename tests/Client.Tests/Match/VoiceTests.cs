@@ -224,4 +224,11 @@ public sealed class VoiceTests
     [InlineData(VoiceChannel.Type.None, RoleCode.Villager, false, null, false)]
     public void One_speaks_only_where_one_is_heard(VoiceChannel.Type channel, RoleCode role, bool isDead, bool? isNamed, bool hasMark) =>
         Assert.Equal(isNamed is { } named ? (named, hasMark) : ((bool, bool)?)null, MicroViewController.PlaceIn(channel, role, isDead));
+
+    [Theory]
+    [InlineData(0, -50)]
+    [InlineData(0.1f, -20)]
+    [InlineData(0.5f, -7)]
+    [InlineData(1, 25)]
+    public void A_gain_has_its_volume(float gain, int volume) => Assert.Equal(volume, VoiceVolume.ToVolume(gain));
 }

@@ -106,7 +106,7 @@ public sealed class WholeMatchTests
         using var match = new MatchBed(RoleCode.Villager);
         match.Enter();
         match.UntilStage(TimeSystem.Stage.Night);
-        var (matches, me) = (match.Village.GetRequiredService<IMatchmaking>(), GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId);
+        var (matches, me) = (match.Village.GetRequiredService<MatchService>(), GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId);
         Assert.NotNull(matches.Running(me));
         GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnPlayerQuitGame);
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");

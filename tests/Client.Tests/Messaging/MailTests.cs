@@ -38,6 +38,37 @@ public sealed class MailTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_takes_a_gift_far_down_stays_there_and_the_next_letter_follows()
+    {
+        var letters = Enumerable.Range(0, 61).ToList();
+        session.Script = request =>
+        {
+            if (request.Call.EndsWith("claim-gift", StringComparison.Ordinal))
+                letters.Remove(40);
+            else if (request.Call.Contains("list-mail"))
+                return Answer.Data($"[{string.Join(',', letters.Skip(request.Call.Contains("page_index=1") ? 30 : 0).Take(30).Select(static number => $$"""{"id":"L{{number}}","code":13,"time":"24/12/2030 18:30:00","senderName":"Odile","title":"Letter {{number}}","message":"","gift":[]}"""))}]");
+            return request.Call.EndsWith("claim-gift", StringComparison.Ordinal) ? Answer.Data("{}") : null;
+        };
+        session.Settle();
+        OpenGifts();
+        var list = Bed.Game.Root.Find<PagingScroller>()!.Scroller;
+        list.JumpToDataIndex(30);
+        Bed.Until(() => list.Count > 60, "the second page is there");
+        list.JumpToDataIndex(40);
+        Bed.Run(0.2);
+        Row(40)!.Object.Find<Button>()!.Click();
+        session.See("_btnClaim");
+        Press("_btnClaim");
+        Bed.Until(() => !Bed.Game.Shows("_goGiftDetail"), "the letter goes");
+        Assert.NotNull(Row(41));
+        list.JumpToDataIndex(59);
+        Bed.Run(0.2);
+        Assert.NotNull(Row(60));
+
+        GiftMailRow? Row(int number) => Bed.Game.Root.FindAll<GiftMailRow>().Find(row => row.Object.Named("titleTxt")!.Get<Engine.Text>()!.Value == $"Letter {number}");
+    }
+
+    [Fact]
     public void A_gift_that_another_window_has_taken_goes_away()
     {
         var letters = """[{"id":"gone","code":3,"time":"24/12/2030 18:30:00","senderId":"odile","message":"MAIL_REPORT_BANNED","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]}]""";
@@ -88,11 +119,11 @@ public sealed class MailTests : IDisposable
     }
 
     [Fact]
-    public void A_prize_of_a_board_tells_its_board_its_day_and_where_the_frame_lies()
+    public void A_prize_of_a_board_tells_its_board_and_its_day_and_is_taken_without_a_further_word()
     {
         var letters = """
             [{"id":"L1","code":0,"time":"30/12/2026 00:00:00","senderName":"Duskhollow","title":"leaderboard_reward","message":"MAIL_LEADERBOARD_REWARD_MESSAGE","gift":[{"PlayerRank":27,"Frame":[{"id":"frame_010","amount":86400000}],
-            "Board":{"name":"Noel2020","period":"Daily","firstDay":1798502400000,"lastDay":1798502400000,"prize":{"minRank":11,"maxRank":50,"frameReward":"frame_010","frameDayDuration":1}}}]}]
+            "Board":{"name":"Noel2020","period":"Daily","firstDay":1798502400000,"lastDay":1798502400000}}]}]
             """;
         session.Script = request =>
         {
@@ -108,28 +139,29 @@ public sealed class MailTests : IDisposable
         Press("readBtn");
         session.See("_btnClaim");
         Bed.Run(1);
-        Assert.Equal("<b>Best of the winter</b>\nDay: 29 Dec 2026\n\nYou finished in the top 11 - 50. Your place: 27. Congratulations!", Bed.TextOf("_txtGiftMessage"));
+        Assert.Equal("<b>Best of the winter</b>\nDay: 29 Dec 2026\n\nYou finished in the top 4 - 30. Your place: 27. Congratulations!", Bed.TextOf("_txtGiftMessage"));
         Assert.Equal("1 d", Bed.Game.Root.Find<RewardCellView>()!.Object.Named("_quantityTxt")!.Get<Engine.Text>()!.Value);
         Press("_btnClaim");
-        session.See("SmallEventRewardPopup");
+        Bed.Until(() => !Bed.Game.Shows("_goGiftDetail") && Bed.Game.Root.Find<GiftMailRow>() is null, "the letter goes");
         Bed.Run(1);
-        Assert.Equal("Fairy lights: a frame for your picture. Put it on in your profile.", Bed.TextOf("_txtDescription"));
+        Assert.False(Bed.Game.Shows("SmallEventRewardPopup"));
     }
 
     [Theory]
-    [InlineData("MAIL_LEADERBOARD_REWARD_MESSAGE", ""","Board":{"name":"Noel2020","period":"Daily","firstDay":1798502400000,"lastDay":1798502400000,"prize":{"minRank":2,"maxRank":2}}""", "\n\nYou reached place 2. Congratulations!")]
-    [InlineData("MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE", "", "Your clan reached place 2. Thank you for your part in it!")]
-    public void A_prize_for_one_place_alone_tells_it_once(string message, string board, string words)
+    [InlineData("MAIL_LEADERBOARD_REWARD_MESSAGE", 2, "You finished in the top 2. Your place: 2. Congratulations!")]
+    [InlineData("MAIL_LEADERBOARD_REWARD_MESSAGE", 30, "You finished in the top 4 - 30. Your place: 30. Congratulations!")]
+    [InlineData("MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE", 31, "Your clan finished in the top 31 - 100. Its place: 31. Thank you for your part in it!")]
+    public void A_prize_of_a_board_tells_the_place(string message, int place, string words)
     {
         session.Script = request => request.Call.Contains("list-mail")
-            ? Answer.Data($$"""[{"id":"L1","code":0,"time":"30/12/2026 00:00:00","senderName":"Duskhollow","title":"leaderboard_reward","message":"{{message}}","gift":[{"PlayerRank":2,"Frame":[{"id":"frame_010","amount":86400000}]{{board}}}]}]""")
+            ? Answer.Data($$"""[{"id":"L1","code":0,"time":"30/12/2026 00:00:00","senderName":"Duskhollow","title":"leaderboard_reward","message":"{{message}}","gift":[{"PlayerRank":{{place}},"Frame":[{"id":"frame_010","amount":86400000}]}]}]""")
             : null;
         session.Settle();
         OpenGifts();
         Press("readBtn");
         session.See("_btnClaim");
         Bed.Run(1);
-        Assert.EndsWith(words, Bed.TextOf("_txtGiftMessage"));
+        Assert.Equal(words, Bed.TextOf("_txtGiftMessage"));
     }
 
     [Fact]

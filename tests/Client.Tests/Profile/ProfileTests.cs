@@ -133,7 +133,7 @@ public sealed class ProfileTests
     }
 
     [Fact]
-    public void A_nickname_is_chosen_once()
+    public void A_nickname_is_chosen_once_and_nobody_sends_gifts_or_reports_to_himself()
     {
         using var session = new SessionBed();
         var bed = session.Bed;
@@ -148,7 +148,13 @@ public sealed class ProfileTests
         bed.Game.Find<ChangeNicknamePopup>()!.Object.Named("_btnChangeNickname")!.Get<Engine.Button>()!.Click();
         bed.Until(() => !bed.Game.Shows("ChangeNicknamePopup"), "it is chosen");
         Assert.Contains("owlet", bed.TextOf("_txtPlayerNickname"), StringComparison.Ordinal);
-        Assert.False(bed.Game.Shows("_btnChangeNickname"));
+        bed.Until(() => bed.Game.AtRest, "the own profile shows again");
+        foreach (var (button, refusal) in new[] { ("_btnChangeNickname", "already_change_nickname_notice"), ("_btnSendAttractiveGift", "ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF"), ("_btnReportProfile", "CANNOT_REPORT_SELF") })
+        {
+            bed.Tap(button);
+            bed.Until(() => session.Messages.Contains(Utilities.GetLocalize(refusal)), refusal);
+        }
+
         Assert.Empty(bed.Failures);
     }
 

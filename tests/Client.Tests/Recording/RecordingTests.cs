@@ -53,35 +53,6 @@ public sealed class RecordingTests
         Assert.InRange(film.Count, 12, 30);
     }
 
-    [Fact]
-    public void A_match_that_was_interrupted_is_one_recording()
-    {
-        using var bed = new TestBed();
-        bed.StartGame();
-        GlobalData.Set(new ScreenRecordConfig { isFeatureEnable = true });
-        var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
-        foreach (var match in new[] { "first", "second", "second", "third" })
-        {
-            GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId = match;
-            ScreenRecordHistory.Item? item = null;
-            recorder.StartRecord(null, null);
-            bed.Until(() => recorder.Object.Get<ScreenRecordService>()!.IsRecording && Game.Current.Root.Find<ScreenRecorder>() is not null, "it records");
-            bed.Run(2);
-            recorder.StopRecord(stopped => item = stopped);
-            bed.Until(() => item is not null, "the recording has ended");
-        }
-
-        var pictures = ScreenRecordHistory.LoadFromPlayerPref().lsItem.ConvertAll(static item =>
-        {
-            using var film = new VideoFile(item.fileUrl);
-            return film.Count;
-        });
-        Assert.Equal(3, pictures.Count);
-        Assert.InRange(pictures[1], pictures[0] + 20, pictures[0] + 30);
-        Assert.InRange(pictures[2], pictures[0] - 5, pictures[0] + 5);
-        Assert.Empty(bed.Failures);
-    }
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

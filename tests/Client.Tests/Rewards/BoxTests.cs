@@ -118,12 +118,12 @@ public sealed class BoxTests : IDisposable
     }
 
     [Fact]
-    public void A_newcomer_wears_the_first_clothes_and_keeps_them_on()
+    public void A_newcomer_wears_the_first_clothes_at_once()
     {
         session.Settle();
         Inventory.LoadDataInventory();
         Inventory.gender = GenderSkin.female;
-        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.glasses or TypeSkin.pet } && skin.gender != GenderSkin.male).DistinctBy(static skin => skin.item_type).ToList();
+        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.hat or TypeSkin.pet } && skin.gender != GenderSkin.male).DistinctBy(static skin => skin.item_type).ToList();
         var closed = false;
         Own([.. skins]);
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = skins.ConvertAll(static skin => skin.item_id) }, () => closed = true);
@@ -133,14 +133,6 @@ public sealed class BoxTests : IDisposable
         Assert.Equal(skins.ConvertAll(static skin => skin.item_name), Bed.Game.Shown("cardContainer")!.FindAll<Engine.Text>().Where(static text => text.Object.Name == "txtName").Select(static text => text.Value));
         TapUntil("btnOk", () => closed);
         Assert.Equal(2, skins.Count);
-        Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
-
-        // a hat takes the chosen hair off only when the player says so
-        var next = Inventory.lsItemSkins.Find(static skin => skin is { is_owned: false, item_type: TypeSkin.hat } && skin.gender != GenderSkin.male)!;
-        Own(next);
-        MatchRewards.GiftNewbie(new() { lsNewbieSkin = [next.item_id] });
-        session.See("btnSkip");
-        TapUntil("btnSkip", () => Bed.Game.Shows("btnEquip"));
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
     }

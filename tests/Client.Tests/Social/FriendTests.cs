@@ -328,17 +328,23 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
-    public void Five_hundred_gifts_of_strangers_are_soon_told()
+    public void Every_gift_is_told_by_itself_three_at_a_time()
     {
         session.Settle();
-        var gifts = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id)).Take(2).ToList();
-        for (var i = 0; i < 500; i++)
-            Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = i < 40 ? $"Stranger {i}" : "anonymous", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gifts[i % 2]}}","quantity":1}""" } });
-        session.See("AttractiveGiftReceiveNoticeView");
-        // nor does a popup or the party's room hide them
-        Assert.NotNull(UtilityUI.canvasOverlayTf!.Object.Find<AttractiveGiftReceiveNoticeViewController>());
-        Bed.Run(40);
-        Assert.False(session.Game.Shows("AttractiveGiftReceiveNoticeView"));
+        var gift = PlayerAttractiveGiftUtility.Catalogue.Keys.First(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id));
+        var givers = Enumerable.Range(0, 12).Select(static number => $"Stranger {number}").ToList();
+        foreach (var giver in givers)
+            Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = giver, [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gift}}","quantity":1}""" } });
+        var told = new List<string>();
+        Bed.Until(() =>
+        {
+            // neither a popup nor the party's room hides them
+            var shown = UtilityUI.canvasOverlayTf!.Object.FindAll<AttractiveGiftReceiveNoticeViewController>().ConvertAll(static notice => notice.Object.Named("_txtGifterName")!.Get<Engine.Text>()!.Value);
+            Assert.InRange(shown.Count, 0, 3);
+            told.AddRange(shown.Except(told));
+            return told.Count == givers.Count;
+        }, "all are told");
+        Assert.Equal(givers, told.Select(static name => name.Trim('\u2060')));
     }
 
     [Fact]

@@ -91,6 +91,28 @@ public sealed class FirstStepsTests
     }
 
     [Fact]
+    public void Return_answers_a_notice_before_the_guide_behind_it()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.SeatIndex, 0), (PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Bed.Game.Shown("_goLoadingConnect")!.SetActive(false);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("The game hears no microphone.");
+        match.Begin(TimeSystem.Stage.Day);
+        // another one tells that a match without a server has no voices
+        for (var notices = 2; notices > 0 && match.Bed.Game.Shows("okBtn"); notices--)
+        {
+            match.Bed.Press(Key.Return);
+            match.Bed.Run(1);
+        }
+
+        Assert.Equal((false, true), (match.Bed.Game.Shows("okBtn"), match.Bed.Game.Shows("_tutorialPanelDay")));
+        match.Bed.Press(Key.Return);
+        match.Bed.Run(0.5);
+        Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
+    }
+
+    [Fact]
     public void A_day_that_comes_without_the_end_of_the_night_has_one_hint()
     {
         using var match = new StagedMatch();

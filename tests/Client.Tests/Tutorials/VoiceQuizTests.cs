@@ -14,7 +14,7 @@ public sealed class VoiceQuizTests : IDisposable
     public void Dispose() => session.Dispose();
 
     [Fact]
-    public void Wrong_answers_are_explained_and_right_ones_open_the_games_with_voices()
+    public void Who_fails_can_try_again_and_right_answers_open_the_games_with_voices()
     {
         File.WriteAllText(Platform.Current.Data.Under("remote-values.json"), """{"config_unlock_voice_question": true}""");
         session.Settle();
@@ -23,16 +23,15 @@ public sealed class VoiceQuizTests : IDisposable
         Bed.Tap("_btnGameMode");
 
         Bed.Tap("btnVoiceMode");
-        var mistaken = Enumerable.Range(0, Questions).Select(_ => Answer(right: false)).ToList();
+        for (var i = 0; i < Questions; i++)
+            Answer(right: false);
         session.See("Failed_Tag");
-        Assert.Equal(mistaken, session.See("lessonRows").FindAll<QuizLessonView>().Select(static lesson => lesson.Object.FindAll<Text>()[1].Value));
         Bed.Tap("_btnEndQuiz");
 
         Bed.Tap("btnVoiceMode");
         for (var i = 0; i < Questions; i++)
             Answer(right: true);
         session.See("Pass_Tag");
-        Assert.False(Bed.Game.Shows("lessons"));
         Bed.Tap("_btnEndQuiz");
         Bed.Until(() => !Bed.Game.Shows("questionUnlockVoiceController"), "the quiz closes");
         Assert.False(Bed.Game.Shown("btnVoiceMode")!.Named("_btnBlocked")!.Active);
@@ -40,8 +39,8 @@ public sealed class VoiceQuizTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    /// <summary>Waits for the next question, answers it and returns what is right. In the text table, that is the first answer of each question.</summary>
-    private string Answer(bool right)
+    /// <summary>Waits for the next question, and answers it. In the text table, that is the first answer of each question.</summary>
+    private void Answer(bool right)
     {
         QuestionView? view = null;
         Bed.Until(() => (view = Bed.Game.Root.FindAll<QuestionView>().Find(static view => view.Box.Alpha == 1)) is not null, "a question shows");
@@ -51,6 +50,5 @@ public sealed class VoiceQuizTests : IDisposable
         var chosen = view.Object.FindAll<AnswerUnlockVoiceView>().Find(shown => shown.Object.Named("_txtAnswer")!.Get<Text>()!.Value == answer == right)!.Box;
         Bed.Tap(chosen.ToScreen(new(chosen.Size.Width / 2, chosen.Size.Height / 2)));
         Bed.Until(() => !view.Exists() || !view.Object.Active || view.Box.Alpha < 1, "the question goes");
-        return answer;
     }
 }

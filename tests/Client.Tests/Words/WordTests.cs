@@ -58,15 +58,14 @@ public sealed partial class WordTests
         Assert.Empty(missing.Distinct());
     }
 
-    /// <summary>The names of clothes and what boxes hold stand in the service's data.</summary>
+    /// <summary>The names of clothes stand in the service's data.</summary>
     [Fact]
-    public void Clothes_and_what_boxes_hold_are_named_in_every_language()
+    public void Clothes_are_named_in_every_language()
     {
         var data = Path.Combine(ContentFolder.Find(), "..", "src", "LocalService", "data");
         var names = File.ReadLines(Path.Combine(data, "skins.tsv")).Skip(1).Select(static line => line.Split('\t')[5]).ToList();
-        var boxes = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "catalogue", "boxes.json")))!.AsArray().Select(static box => box!["CustomData"]!["des"]).OfType<JsonNode>().Select(static words => $"{words}").ToList();
-        Assert.True(names.Count > 0 && boxes.Count > 0);
-        Assert.Empty(names.Concat(boxes).Except(Table("labels.vi.tsv").Keys.Intersect(Table("labels.th.tsv").Keys)));
+        Assert.NotEmpty(names);
+        Assert.Empty(names.Except(Table("labels.vi.tsv").Keys.Intersect(Table("labels.th.tsv").Keys)));
 
         // the box of newcomers' gifts says that it's the first match and the third
         var matches = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "service", "economy.json")))!["start"]!["clothes_after_matches"]!.AsObject();

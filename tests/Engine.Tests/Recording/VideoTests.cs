@@ -112,7 +112,6 @@ public sealed class VideoTests : IDisposable
 
         using var film = new VideoFile(Film);
         Assert.Equal((scene.Width, 4000, 0.5f), (film.Picture(0)!.Width, film.Sound(0).Length, MathF.Round(film.Sound(0)[0], 2)));
-        Assert.False(film.CanGoOn);
     }
 
     [Fact]

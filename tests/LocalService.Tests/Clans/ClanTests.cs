@@ -233,16 +233,18 @@ public sealed class ClanTests
     }
 
     [Fact]
-    public async Task A_party_asks_in_friends_and_the_clan_but_no_strangers()
+    public async Task A_party_asks_in_friends_alone()
     {
         await using var service = await Village.Start();
-        var (leader, member, stranger) = (await service.Player("Leader"), await service.Player("Member"), await service.Player("Stranger"));
+        var (leader, member, friend) = (await service.Player("Leader"), await service.Player("Member"), await service.Player("Friend"));
+        await leader.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend.Id });
+        await friend.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = leader.Id });
         await member.Post(Path + "join", new { clan_id = await Found(service, leader, isOpen: true) });
         var key = (await leader.Post("v1/api/play-with-friend/create-room", new { }))["host_token"]!.GetValue<string>();
         using var party = await SocketLine.Open(service.Address, "/events/play_with_friend", leader.Token, room: key);
         await party.Expect("room_update");
-        Assert.Equal(400, await Invite(stranger));
-        Assert.Equal(200, await Invite(member));
+        Assert.Equal(400, await Invite(member));
+        Assert.Equal(200, await Invite(friend));
 
         async Task<int> Invite(Visitor guest) =>
             (await party.Ask("invite_friend", new { host_id = leader.Id, friend_id = guest.Id, friend_name = "" }))["status"]!.GetValue<int>();

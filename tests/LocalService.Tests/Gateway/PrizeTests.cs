@@ -27,7 +27,6 @@ public sealed class PrizeTests
 
         // each names its board, and the days in which that place was won
         Assert.Equal(["Attractive Daily 1", "Attractive Weekly 7", "Attractive Monthly 31"], letters.Select(static letter => letter!["gift"]![0]!["Board"]!).OrderBy(Days).Select(static board => $"{board["name"]} {board["period"]} {Days(board)}"));
-        Assert.All(letters, static letter => Assert.InRange(letter!["gift"]![0]!["PlayerRank"]!.GetValue<int>(), letter["gift"]![0]!["Board"]!["prize"]!["minRank"]!.GetValue<int>(), letter["gift"]![0]!["Board"]!["prize"]!["maxRank"]!.GetValue<int>()));
         var forADay = letters.Single(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() == 86_400_000)!;
         await mira.Post("v1/api/pf/inventory/claim-gift", new { MailId = forADay["id"]!.GetValue<string>() });
         var frame = forADay["gift"]![0]!["Frame"]![0]!["id"]!.GetValue<string>();
@@ -241,8 +240,8 @@ public sealed class PrizeTests
         service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Store>().Of<QuestRecord>(player.Id).PiggyVipPoints = 20);
         var receipt = (await player.Post("v1/api/test-store/pay", new { product_id = "iap_piggy_bank" }))["receipt"]!.GetValue<string>();
         await player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 2, receipt });
-        var first = service.Parts.GetRequiredService<GameData>().Title("Vip").AsArray().OfType<JsonObject>().Single(static level => level.Number("level") == 1);
-        Assert.Contains(first.Text("frame"), (await player.Bag()).Keys);
+        var first = service.Parts.GetRequiredService<GameData>().Vip.Single(static level => level.Level == 1);
+        Assert.Contains(first.Frame, (await player.Bag()).Keys);
     }
 
     [Fact]

@@ -52,7 +52,7 @@ public sealed class SocialTests
 
         await mira.Post("p/ex/Client/WritePlayerEvent", new { EventName = "SettingPrivateDataInMatch", Body = new { is_enable_private_data_in_match = true } });
         Assert.NotNull((await Look(bao))["UserReadOnlyData"]!["battleStats"]);
-        service.Parts.GetRequiredService<IMatchmaking>().StartRoom(new RoomMatch([mira.Id, bao.Id], 8, new Dictionary<string, int> { ["Killer"] = 1 }, RevealRolesOnDeath: false));
+        service.Parts.GetRequiredService<MatchService>().StartRoom(new RoomMatch([mira.Id, bao.Id], 8, new Dictionary<string, int> { ["Killer"] = 1 }, RevealRolesOnDeath: false));
 
         var seen = await Look(bao);
         Assert.Equal("Mira", seen["UserReadOnlyData"]!["displayName"]!["Value"]!.GetValue<string>());

@@ -190,7 +190,7 @@ public sealed class StoreTests : IDisposable
     {
         await using var service = await Village.Start(folder);
         var mira = await service.Player();
-        var matches = service.Parts.GetRequiredService<IMatchmaking>();
+        var matches = service.Parts.GetRequiredService<MatchService>();
         var store = service.Parts.GetRequiredService<Store>();
         matches.StartRoom(new RoomMatch([mira.Id], 8, new Dictionary<string, int>(), RevealRolesOnDeath: false));
         using (var other = new SQLiteConnection(Database))
@@ -270,7 +270,7 @@ public sealed class StoreTests : IDisposable
     {
         await using var service = await Village.Start();
         var mira = await service.Player();
-        var matches = service.Parts.GetRequiredService<IMatchmaking>();
+        var matches = service.Parts.GetRequiredService<MatchService>();
         matches.StartRoom(new RoomMatch([mira.Id], 8, new Dictionary<string, int>(), RevealRolesOnDeath: false));
         var match = matches.Running(mira.Id)!;
         var (matchId, ticket) = ((string)match["matchInstance"]!["Id"]!, (string)match["accessToken"]!);

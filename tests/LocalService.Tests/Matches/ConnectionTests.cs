@@ -131,7 +131,7 @@ public sealed class ConnectionTests
         await player.Send("InfoReady", 0);
         await player.Until(() => player.Stages.Contains(3));
         service.Register("F1", "F2");
-        var matches = (MatchService)service.Matches;
+        var matches = service.Matches;
         var match = matches.FindForHero("TextMatch", 8, "F1");
         Assert.Equal((string)found["matchInstance"]!["Id"]!, match.Id);
         await using (await TestPlayer.Enter(service.Matches.Watch("P1", "F1")!))
@@ -164,7 +164,7 @@ public sealed class ConnectionTests
         await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
         await player.Send("InfoReady", 0);
         await player.Until(() => player.Stages.Contains(2));
-        ((MatchService)service.Matches).SendAllHome();
+        service.Matches.SendAllHome();
         Assert.Equal(("P1", 0), service.Late.Select(static late => (late.PlayerId, late.Reward.Pay.Experience)).Single());
         Assert.True(service.Paid.Single().Outcome.Left);
     }
@@ -177,7 +177,7 @@ public sealed class ConnectionTests
         {
             var found = await service.FindMatch("P1");
             var matchId = (string)found["matchInstance"]!["Id"]!;
-            ((MatchService)service.Matches).Admit(matchId, (string?)found["accessToken"])!.Value.Runner.Do(static match =>
+            service.Matches.Admit(matchId, (string?)found["accessToken"])!.Value.Runner.Do(static match =>
             {
                 (match.Seats[0].Alive, match.Seats[0].Cause) = (false, DeathCause.ZazovudasBite);
             });

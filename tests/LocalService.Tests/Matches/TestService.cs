@@ -26,7 +26,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public string Address => host.Address;
 
-    public IMatchmaking Matches => host.Services.GetRequiredService<IMatchmaking>();
+    public MatchService Matches => host.Services.GetRequiredService<MatchService>();
 
     public Villagers Villagers => host.Services.GetRequiredService<Villagers>();
 

@@ -329,7 +329,7 @@ public sealed class PartyTests
         using var host = await OpenParty(service, mira);
         using var guest = await Invite(service, host, mira, nora);
         await FindMatch(service, mira, nora);
-        var matches = service.Parts.GetRequiredService<IMatchmaking>();
+        var matches = service.Parts.GetRequiredService<MatchService>();
         Assert.NotNull(matches.Running(nora.Id));
         Assert.Null(matches.Watch(mira.Id, nora.Id));
     }

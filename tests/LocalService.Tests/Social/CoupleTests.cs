@@ -19,7 +19,13 @@ public sealed class CoupleTests
         await Propose(mira, finn);
         await Propose(kofi, finn);
         await Propose(finn, nora);
-        Assert.Equal("COUPLE_ALREADY_PROPOSED", await mira.Refused(Path + "send-proposal", new { eva_user_id = finn.Id, ring_id = Ring }));
+
+        // who has a second ring can ask a second friend
+        Befriend(service, mira, nora);
+        Assert.Equal("BAG_TOO_FEW", await mira.Refused(Path + "send-proposal", new { eva_user_id = nora.Id, ring_id = Ring }));
+        service.Give(mira, Ring, 1);
+        await Propose(mira, nora);
+        Assert.Equal(2, (await mira.Get(Path + "get-requests?request_type=proposal")).AsArray().Count);
 
         // Finn is away from the push socket, and hears of everything when he is back
         using (var news = await SocketLine.Open(service.Address, "/events/push_notification", finn.Token))
@@ -29,7 +35,7 @@ public sealed class CoupleTests
 
         var couple = await finn.Post(Path + "accept-proposal", new { request_proposal_id = await ProposalOf(finn, mira) });
         Assert.Equal(["Finn", "Mira"], new[] { "adam_data", "eva_data" }.Select(partner => couple[partner]!["display_name"]!.GetValue<string>()).Order());
-        Assert.Equal([0, 1, 1], new[] { mira, kofi, finn }.Select(player => player.Bag().Result.GetValueOrDefault(Ring)));
+        Assert.Equal([1, 1, 1], new[] { mira, kofi, finn }.Select(player => player.Bag().Result.GetValueOrDefault(Ring)));
         Assert.Empty((await nora.Get(Path + "get-requests?request_type=proposal")).AsArray());
 
         // whoever is taken is taken
@@ -55,6 +61,21 @@ public sealed class CoupleTests
         Assert.Empty(await mira.Letters());
         Assert.Empty(await finn.Letters());
         Assert.Equal((0, 1), ((await mira.Bag()).GetValueOrDefault(Ring), (await finn.Bag()).GetValueOrDefault(Ring)));
+    }
+
+    [Fact]
+    public async Task A_gift_to_the_own_couple_blesses_it_and_lifts_only_the_partner()
+    {
+        await using var service = await Village.Start();
+        var (mira, finn) = (await Ready(service, "Mira"), await Ready(service, "Finn"));
+        Befriend(service, mira, finn);
+        await Propose(mira, finn);
+        var couple = (await finn.Post(Path + "accept-proposal", new { request_proposal_id = await ProposalOf(finn, mira) }))["couple_id"]!.GetValue<string>();
+        await mira.Post("v1/api/pf/player/send_attractive_gift", new { gift_id = "gift_1", quantity = 999, target_player_id = couple, target_type = "couple" });
+        var blessing = (await mira.Get($"{Path}get-couple?couple_id={couple}"))["blessing_point"]!.GetValue<int>();
+        Assert.True(blessing > 0);
+        var board = (await mira.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "EN_Attractive_day", StartPosition = 0, MaxResultsCount = 100 }))["Leaderboard"]!.AsArray();
+        Assert.Equal([blessing], board.Where(row => new[] { mira.Id, finn.Id }.Contains(row!["PlayFabId"]!.GetValue<string>())).Select(static row => row!["StatValue"]!.GetValue<int>()));
     }
 
     [Fact]

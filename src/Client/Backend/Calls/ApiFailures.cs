@@ -40,7 +40,7 @@ public static class ApiFailures
                         Log.Error(nameof(PlayfabApiService), report);
 
                     // when the service is away, many calls fail at once; and the loading screen tells of its own
-                    if (api.Popups.IsTellingFailure || GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame())
+                    if (api.Popups.IsTellingFailure || Screens.IsLoadingGame())
                         break;
                     if (isAnswer)
                         api.Popups.ShowPopupGenericError(message);

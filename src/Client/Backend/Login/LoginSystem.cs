@@ -42,7 +42,7 @@ public sealed partial class LoginSystem : Component
     }, Data.LoginMethod.Email, cbSuccess, cbError);
 
     /// <summary>Shows a code that the service of this machine has for a player: it has no post office. May be called from any thread.</summary>
-    public static void BringCode(string email, string code) => Game.Current.Main.Post(() => GameInstaller.Instance.GetManager<PopupManager>()
+    public static void BringCode(string email, string code) => Game.Current.Main.Post(() => Popups
         .ShowNotice(AsksForCode, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds));
 
     // the note goes with whatever asks for the code: a dialog, or the log-in screen
@@ -100,7 +100,7 @@ public sealed partial class LoginSystem : Component
         {
             // an answer that makes no session is as good as none
             Log.Error(nameof(LoginSystem), $"log-in failed: {error.Message}");
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             cbError?.Invoke();
             return;
         }

@@ -64,7 +64,7 @@ public sealed partial class DataAdmin
             && playerData.vipData.vipLevel < setting.maxVipLevelToShowAds
             && playerData.TotalMatch >= setting.minTotalMatchToShowAds
             && playerData.levelData.level >= setting.minLevelToShowAds
-            && (setting.isAllowShowAdsToPremiumMonthlyCardUser || !GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium());
+            && (setting.isAllowShowAdsToPremiumMonthlyCardUser || !Screens.IsHaveActiveMonthlyCardPremium());
     }
 
     /// <summary>1 when the player has to be told for the first time that there are adverts, 2 when again, else -1.</summary>

@@ -6,7 +6,6 @@ public sealed partial class DataAdmin
     // the setting loader and the log-in stand beside it, on the same object
     private readonly ClientSettingSystem _clientSettingSystem = new();
     private LoginSystem _loginSystem = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The ticket for the game service, while the player is logged in.</summary>
     public PlayfabAccessToken? playerAccessToken { get; set; }
@@ -57,7 +56,7 @@ public sealed partial class DataAdmin
     /// <summary>Gives a new player a name, a gender and clothes at once. The error, or nothing.</summary>
     public async Task<string> UpdatePlayerProfile(string displayName, GenderSkin gender, List<string> lsFemaleSkin, List<string> lsMaleSkin)
     {
-        var response = await _playfabManager.ApiService.UpdateNewPlayerInfo(displayName, gender, lsFemaleSkin, lsMaleSkin);
+        var response = await Playfab.ApiService.UpdateNewPlayerInfo(displayName, gender, lsFemaleSkin, lsMaleSkin);
 
         // the profile was set before: that is as good
         if (response.HasError)
@@ -71,18 +70,17 @@ public sealed partial class DataAdmin
 
     public async void UpdateGender(GenderPlayer gender)
     {
-        var response = await _playfabManager.ApiService.UpdateGenderAfterCreated(gender);
+        var response = await Playfab.ApiService.UpdateGenderAfterCreated(gender);
         if (response.HasError)
             Log.Error(TAG, response.error);
     }
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
         _loginSystem = Object.Add<LoginSystem>();
-        _loginSystem.Setup(this, _playfabManager);
+        _loginSystem.Setup(this, Playfab);
         _rankTimeManager = Object.Add<RankTimeManager>();
-        _clientSettingSystem.Setup(installer.GetManager<GameManager>(), this, _playfabManager);
+        _clientSettingSystem.Setup(Screens, this, Playfab);
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
     }
 
@@ -90,7 +88,7 @@ public sealed partial class DataAdmin
 
     private async Task<bool> Rename(string displayName)
     {
-        var response = await _playfabManager.ApiService.UpdateDisplayNameAfterCreated(displayName);
+        var response = await Playfab.ApiService.UpdateDisplayNameAfterCreated(displayName);
         if (response.HasError)
             return false;
         TakeName(displayName, response.result?.data);
@@ -105,6 +103,6 @@ public sealed partial class DataAdmin
             playerData.avatar.currentAvatar = picture;
         this.PostEvent(playerData);
         if (answer is not null)
-            playerAccessToken = new PlayfabAccessToken(answer.VlmToken, _playfabManager);
+            playerAccessToken = new PlayfabAccessToken(answer.VlmToken, Playfab);
     }
 }

@@ -5,21 +5,21 @@ public sealed partial class GameManager
 {
     /// <summary>Whether this player can play a kind of match on their server.</summary>
     public bool IsGameModePlayable(BattleType type) => type == BattleType.Hero
-        ? _dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level)
-        : !_dataAdmin.IsGameModeLocked(type, DataAdmin.ServerCode) || (type == BattleType.Normal && HasPassedVoiceQuiz);
+        ? Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.IsHasEnoughLevelToPlay(Admin.playerData.levelData.level)
+        : !Admin.IsGameModeLocked(type, DataAdmin.ServerCode) || (type == BattleType.Normal && HasPassedVoiceQuiz);
 
     // where there is no quiz, everybody counts as unlocked, and a lock is a lock
     private bool HasPassedVoiceQuiz =>
-        _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode && GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ);
+        Admin.loginSystemData.loginData.isUnlockedVoiceMode && GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ);
 
-    public bool IsGameModeInMaintainance(BattleType type) => _dataAdmin.IsGameModeInMaintainance(type, DataAdmin.ServerCode);
+    public bool IsGameModeInMaintainance(BattleType type) => Admin.IsGameModeInMaintainance(type, DataAdmin.ServerCode);
 
     /// <summary>Reads the monthly cards, unless they are here already.</summary>
     public async Task GetDataMonthlyCard(bool isNeedToReload)
     {
         if (GlobalData.Get<List<MonthlyCardData>>() is not null && !isNeedToReload)
             return;
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetMonthlyCard();
+        var response = await Playfab.ApiService.GetMonthlyCard();
         if (response.HasError)
             return;
         GlobalData.Set(response.result?.data?.LsMonthlyData);

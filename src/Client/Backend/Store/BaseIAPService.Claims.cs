@@ -52,7 +52,7 @@ public abstract partial class BaseIAPService
         }
 
         var extra = ExtraOf(productId);
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimPurchase(isoCurrencyCode, price, receipt, productId, extra);
+        var response = await Playfab.ApiService.ClaimPurchase(isoCurrencyCode, price, receipt, productId, extra);
         LatestGrant = response.result?.data;
         if (response.error is "" or AlreadyUsed)
         {
@@ -70,8 +70,6 @@ public abstract partial class BaseIAPService
         return false;
     }
 
-    private protected static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
-
     /// <summary>Remembers from which offer a product is bought, until its payment is closed. A later run may have to claim it.</summary>
     private protected static void RememberExtra(string productId, IReadOnlyDictionary<string, object>? extra)
     {
@@ -85,7 +83,7 @@ public abstract partial class BaseIAPService
     private static Dictionary<string, object> ExtraOf(string productId) => Read<Dictionary<string, object>>(PendingKey).GetValueOrDefault(Own(productId)) ?? [];
 
     // several players may share a machine
-    private static string Own(string productId) => $"{GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId} {productId}";
+    private static string Own(string productId) => $"{Admin.playerData.playerId} {productId}";
 
     private static Dictionary<string, T> Read<T>(string key) => Utilities.DeserializeObject<Dictionary<string, T>>(DataManager.GetString(key)) ?? [];
 }

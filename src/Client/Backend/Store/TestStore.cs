@@ -15,7 +15,7 @@ public sealed class TestStore : IStore
 
     public IReadOnlyList<StorePurchase> Unconfirmed => till.open.ConvertAll(static payment => new StorePurchase(payment.product_id, payment.receipt));
 
-    private static PlayfabApiService Api => GameInstaller.Instance.GetManager<PlayfabManager>().ApiService;
+    private static PlayfabApiService Api => Playfab.ApiService;
 
     public async Task<string> Open(IReadOnlyCollection<string> productIds)
     {
@@ -38,7 +38,7 @@ public sealed class TestStore : IStore
             return;
         }
 
-        var dialog = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<TestStorePopup>(UtilityUI.canvasOutsideTf!);
+        var dialog = Popups.ShowPopup<TestStorePopup>(UtilityUI.canvasOutsideTf!);
         var answer = await PlayerSays(dialog.Ask(product, Price(till.cents_left), Price(till.cents_a_month), till.cents_left >= product.localizedPrice * 100));
         if (answer == StoreAnswer.Refused)
         {

@@ -23,7 +23,7 @@ public sealed class GameBugReport : Component
         await this.Still(Game.Current.Main.Delay(TimeSpan.FromSeconds(1)));
         var installer = GameInstaller.Instance;
         var sent = installer.GetManager<UserSupportController>().SendLogToVlmMail(_ipMessageBug.Value);
-        installer.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, sent ? DataSaver.PathOf(UserSupportController.LogFile) : "Gửi thất bại", NoticeSeconds);
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, sent ? DataSaver.PathOf(UserSupportController.LogFile) : "Gửi thất bại", NoticeSeconds);
         _ipMessageBug.Value = "";
         _btnCloseBugReportPanel.Click();
         _goLoading.SetActive(false);

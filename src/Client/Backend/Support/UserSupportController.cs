@@ -46,7 +46,7 @@ public sealed class UserSupportController : Component
     }
 
     /// <summary>Asks whether the player wants to write to the makers, and opens the way with a prepared report.</summary>
-    public void SendSupport() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericConfirm(
+    public void SendSupport() => Popups.ShowPopupGenericConfirm(
         Utilities.GetLocalize("SEND_SUPPORT_DESC"),
         () => OutsideLink.Open(Platform.Current.Deployment.SupportLink.Replace("{0}", Uri.EscapeDataString(GetMessageFormat(Utilities.GetLocalize("USER_SUPPORT_DESC"))))),
         "NOTICE");
@@ -56,9 +56,9 @@ public sealed class UserSupportController : Component
     {
         const string line = "---------------------\n";
         var installer = GameInstaller.Instance;
-        var screen = installer.GetManager<GameManager>().screen;
+        var screen = Screens.screen;
         var machine = Platform.Current.Device;
-        var text = new StringBuilder(line).Append("Player Id: ").Append(installer.GetManager<DataAdmin>().playerData.playerId);
+        var text = new StringBuilder(line).Append("Player Id: ").Append(Admin.playerData.playerId);
         if (screen == ScreenGame.LoggingEmail)
             text.Append("\nPlayer Email: ").Append(_playerEmail);
         text.Append("\nApplication Build Version: ").Append(DeviceInfo.Version)

@@ -41,7 +41,7 @@ public sealed class AddressableDownloadManager : Component
 
     private static IRemoteAssets Assets => Platform.Current.RemoteAssets;
 
-    public void Init() => _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+    public void Init() => _assetsManager = Managers.Assets;
 
     /// <summary>Takes over where this version of the game finds its content, when the service names it.</summary>
     public void UpdateAssetsVersionIfNeeded(string appAssetsVersionJson)

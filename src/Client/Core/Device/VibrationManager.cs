@@ -10,7 +10,6 @@ public sealed class VibrationManager : Component
 
     private readonly Dictionary<string, int> _dictSaveVibrateAndroid = [];
     private bool _isVibrationEnable = true;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     public bool IsVibrationEnable() => _isVibrationEnable;
 
@@ -33,7 +32,7 @@ public sealed class VibrationManager : Component
     {
         if (_dictSaveVibrateAndroid.TryGetValue(key, out var known))
             return known;
-        var times = _dataAdmin.clientSettingSystemData.setting.vibrateSetting?.dictVibration;
+        var times = Admin.clientSettingSystemData.setting.vibrateSetting?.dictVibration;
         if (times is not { Count: > 0 })
             Log.Error(TAG, "dictVibration in clientSetting null");
         else if (!times.TryGetValue(key, out var text))

@@ -22,7 +22,6 @@ public static class SaveTag
     public const string NOTI_SHOP = "NOTI_SHOP";
     public const string NOTI_BAG = "NOTI_BAG";
     public const string UntakenGift = "untaken_gift";
-    public const string RecordedMatch = "recorded_match";
     public const string OPEN_TUTORIAL_QUICK_PLAY = "OPEN_TUTORIAL_QUICK_PLAY";
     public const string OPEN_NOTICE_POPUP = "OPEN_NOTICE_POPUP";
     public const string OPEN_FREE_SHOP = "OPEN_FREE_SHOP";
@@ -150,7 +149,6 @@ public static class SaveTag
     public const string CoupleRingItem = "couple_ring_item";
     public const string CoupleSetting = "couple_setting";
     public const string AnnouncementSaveData = "AnnouncementData";
-    public const string HideWinRate = "hide_win_rate";
 
     // not keys: what is assumed when nothing is stored
     public const string LANGUAGE_DEFAULT = "VI";

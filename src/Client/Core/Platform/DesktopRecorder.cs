@@ -30,7 +30,7 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
                 answer = (Action<string, string>)arguments[0]!;
                 break;
             case "StartRecord":
-                Answer("CallbackStartRecordResult", () => Start((string)arguments[1]!, (bool)arguments[2]!));
+                Answer("CallbackStartRecordResult", () => Task.FromResult(Start((string)arguments[1]!)));
                 break;
             case "StopRecord":
                 Answer("CallbackStopRecordResult", Stop);
@@ -69,12 +69,12 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
 
     private static ScreenRecordService.CallbackData Failure(Exception error) => new() { localizeErrorKey = "SCREEN_RECORD_UNEXPECTED_ERROR", detailError = error.Message };
 
-    private async Task<string> Start(string name, bool goesOn)
+    private string Start(string name)
     {
         Directory.CreateDirectory(folder);
         film = Path.Combine(folder, Path.GetFileName(name) + ".avi").Replace('\\', '/');
         var (height, step) = sizes[Math.Clamp(DataManager.GetInt(SaveTag.RecordQuality, 1), 0, sizes.Length - 1)];
-        recorder = new ScreenRecorder(film, height, step, goesOn ? await Task.Run(() => Open(film)) : null);
+        recorder = new ScreenRecorder(film, height, step);
         recorder.Failed += error =>
         {
             End();
@@ -82,19 +82,6 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
         };
         new SceneObject("Recorder", Game.Current.Root).Add(recorder);
         return film;
-    }
-
-    private static VideoFile? Open(string film)
-    {
-        try
-        {
-            return new VideoFile(film);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
-        {
-            Log.Warning(nameof(DesktopRecorder), "the beginning of the recording is lost: " + error.Message);
-            return null;
-        }
     }
 
     private async Task<string> Stop()

@@ -42,8 +42,7 @@ public sealed class ScreenRecordService : Component
 
     public void SetDelegate(IScreenRecordServiceDelegate theDelegate) => _delegate = theDelegate;
 
-    /// <param name="goesOn">The film under this name gets longer, instead of making room for another one.</param>
-    public void StartRecord(string recordFileName, bool goesOn = false)
+    public void StartRecord(string recordFileName)
     {
         if (_delegate is null)
         {
@@ -58,7 +57,7 @@ public sealed class ScreenRecordService : Component
         {
             stopsAtOnce = false;
             UpdateScreenRecordState(ScreenRecordState.RequestForRecording, "Calling Plugin.StartRecording");
-            _plugin.Call("StartRecord", Channels, recordFileName, goesOn);
+            _plugin.Call("StartRecord", Channels, recordFileName);
         }
     }
 

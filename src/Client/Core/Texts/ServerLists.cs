@@ -59,9 +59,8 @@ internal sealed class ServerLists<T>
         Replace(lists);
         if (Version == -1)
         {
-            var assets = GameInstaller.Instance.GetManager<AssetsManager>();
             foreach (var (server, file) in BuiltIn)
-                Take(lists, server, assets.LoadTextFileFromResources(file + ".txt"));
+                Take(lists, server, Assets.LoadTextFileFromResources(file + ".txt"));
             Servers = [.. BuiltIn.Keys];
             Version = BuiltInVersion;
             return;

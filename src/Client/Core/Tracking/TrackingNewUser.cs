@@ -6,11 +6,10 @@ public sealed class TrackingNewUser : Component
     private const string TAG = "TrackingNewUserTag";
     private const string ALREADY_TRACKED_EVENTS_KEY = "NewUserAlreadyTrackedEvents";
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private NewUserTrackingSetting _setting = null!;
     private List<string> _lsAlreadyTrackedEvent = [];
 
-    public bool IsShouldTrack => _dataAdmin.playerData.TotalMatch < _setting.maxMatchToStopTrack;
+    public bool IsShouldTrack => Admin.playerData.TotalMatch < _setting.maxMatchToStopTrack;
 
     public void TrackNewUserEvent(string eventName)
     {
@@ -35,13 +34,13 @@ public sealed class TrackingNewUser : Component
     /// <summary>A newcomer has given up the very first search.</summary>
     public void TrackNewUserQuitFirstFindMatchIfNeeded()
     {
-        if (IsShouldTrack && _dataAdmin.playerData.TotalMatch < 1)
+        if (IsShouldTrack && Admin.playerData.TotalMatch < 1)
             TrackingService.LogEvent(TrackingEventName.Z_STOP_FIRST_FIND_MATCH);
     }
 
     protected override void OnCreate()
     {
-        _setting = _dataAdmin.clientSettingSystemData.setting.newUserTrackingSetting;
+        _setting = Admin.clientSettingSystemData.setting.newUserTrackingSetting;
         var told = DataManager.GetString(ALREADY_TRACKED_EVENTS_KEY);
         if (told.Length > 0)
             _lsAlreadyTrackedEvent = Utilities.DeserializeObject<List<string>>(told) ?? [];

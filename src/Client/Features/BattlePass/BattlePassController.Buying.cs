@@ -20,13 +20,13 @@ public sealed partial class BattlePassController
         GrantedItemsResult? granted = null;
         if (!await Change(async () =>
             {
-                var response = await _playfabManager.ApiService.ClaimRewardBattlePass(Season, level, track);
+                var response = await Playfab.ApiService.ClaimRewardBattlePass(Season, level, track);
                 granted = response.result?.data;
                 return !response.HasError;
             }))
             return;
         if (granted is not null)
-            _popupManager.ShowGrantedReward(granted);
+            Popups.ShowGrantedReward(granted);
         TrackingService.LogEvent($"bp{Season}_btn_claimed_{level}");
     }
 
@@ -58,13 +58,13 @@ public sealed partial class BattlePassController
     {
         if (_battlePassResponse.IsPurchase)
             return;
-        var offer = _popupManager.ShowPopup<BuyBattlePassViewPopup>(UtilityUI.canvasOverlayTf!);
+        var offer = Popups.ShowPopup<BuyBattlePassViewPopup>(UtilityUI.canvasOverlayTf!);
         offer.SetData(_battlePassResponse, Tickets, () => BuyPack(OnBuySuccessAndActive, null), AskForTickets);
     }
 
     private void BuyPack(Action cbSuccess, Dictionary<string, object>? extraParam)
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (IAPManager.Instance.Service is not { Initialized: true })
         {
             Notices.Show("IAP_INITIALIZING");
@@ -93,7 +93,7 @@ public sealed partial class BattlePassController
         var question = Utilities.GetLocalize("active_battle_pass_premium_ticket_des")
             .Replace("{0}", _battlePassResponse.requiredTicketsForActivePremium.ToString(CultureInfo.CurrentCulture))
             .Replace("{1}", Tickets.Quantity.ToString(CultureInfo.CurrentCulture));
-        var popup = _popupManager.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(question, () => UseTickets().Forget());
     }
 
@@ -102,15 +102,15 @@ public sealed partial class BattlePassController
         var needed = _battlePassResponse.requiredTicketsForActivePremium;
         if (Tickets.Quantity < needed)
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_PREMIUM_TICKET"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_PREMIUM_TICKET"));
             return;
         }
 
-        if (!await Change(async () => !(await _playfabManager.ApiService.ActivePremiumBattlePass(Season, BATTLE_PASS_IAP_PACK_ID)).HasError))
+        if (!await Change(async () => !(await Playfab.ApiService.ActivePremiumBattlePass(Season, BATTLE_PASS_IAP_PACK_ID)).HasError))
             return;
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         TrackingService.LogEvent($"bp{Season}_active_premium");
-        _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);
+        Popups.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);
     }
 
     // whoever has a ticket, perhaps from a friend, needn't buy anything
@@ -124,7 +124,7 @@ public sealed partial class BattlePassController
     private void AskForLevel()
     {
         var price = _battlePassResponse.requiredGemForUnlockedLevel;
-        var question = _popupManager.ShowPopup<ConfirmGemPopup>(UtilityUI.canvasOverlayTf!);
+        var question = Popups.ShowPopup<ConfirmGemPopup>(UtilityUI.canvasOverlayTf!);
         question.SetTitle(Utilities.GetLocalize("Unlocked_item"));
         question.SetTextOk(price.ToString("N0", CultureInfo.CurrentCulture));
         question.SetDescription(Utilities.GetLocalize("buy_battle_pass_exp_des"));
@@ -132,11 +132,11 @@ public sealed partial class BattlePassController
         question.EnableOkButton(async () =>
         {
             if (!CurrencyManager.Instance.HasEnough(Currency.GEM, price))
-                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_GEM"));
+                Popups.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_GEM"));
             else
                 await Change(async () =>
                 {
-                    var isBought = !(await _playfabManager.ApiService.LevelUpPurchase(Season)).HasError;
+                    var isBought = !(await Playfab.ApiService.LevelUpPurchase(Season)).HasError;
                     if (isBought)
                         CurrencyManager.Instance.Consume(Currency.GEM, price, "");
                     return isBought;
@@ -150,7 +150,7 @@ public sealed partial class BattlePassController
             return;
         await Change(async () =>
         {
-            if ((await _playfabManager.ApiService.ActiveSeasonBattlePass(Season)).HasError)
+            if ((await Playfab.ApiService.ActiveSeasonBattlePass(Season)).HasError)
                 return false;
             foreach (var season in GlobalData.Get<List<SeasonData>>() ?? [])
                 season.IsUnlock = season.SeasonId == Season;
@@ -160,12 +160,12 @@ public sealed partial class BattlePassController
 
     private void OpenGifts()
     {
-        var gifts = _popupManager.ShowPopup<SendBattlepassPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT, UtilityUI.canvasOverlayTf!);
+        var gifts = Popups.ShowPopup<SendBattlepassPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT, UtilityUI.canvasOverlayTf!);
         gifts.Setup(
             (friendId, cbSuccess) => BuyPack(async () =>
             {
                 TrackingService.LogEvent(Constant.bp_send_ticket_success);
-                if (await GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true))
+                if (await GetBattlePass(Admin.GetCurrentUnlockBattlePassSeasonId(), true))
                     cbSuccess();
             }, new Dictionary<string, object> { ["friend_id"] = friendId, ["message"] = "" }),
             _battlePassResponse.processGiftPoint);

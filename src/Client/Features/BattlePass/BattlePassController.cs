@@ -39,6 +39,8 @@ public sealed partial class BattlePassController : Component
     [FromTemplate] private SceneObject _uiProgress = null!;
     [FromTemplate] private Text _ticketTxt = null!;
     [FromTemplate] private Box _btnLevelUpRect = null!;
+    [FromTemplate] private Image _stage = null!;
+    [FromTemplate] private List<CharacterPrefab> _winners = null!;
 
     private BattlePassResponse _battlePassResponse = new();
     private Action? _getBattlePassAction;
@@ -46,11 +48,6 @@ public sealed partial class BattlePassController : Component
     private bool _isFirstLoad = true;
     private readonly Latest reads = new();
     private Routine? countDown;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     private static TickedBattlePassData Tickets => GlobalData.Get<TickedBattlePassData>() ?? new();
 
@@ -70,13 +67,13 @@ public sealed partial class BattlePassController : Component
         // a link may be faster than home
         if (isOver || GlobalData.Get<List<SeasonData>>() is null)
         {
-            var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
+            var seasons = await Playfab.ApiService.GetSeasonBattlePass();
             if (seasons.HasError || seasons.result?.data is not { } list)
                 return;
             GlobalData.Set(list);
         }
 
-        GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true).Forget();
+        GetBattlePass(Admin.GetCurrentUnlockBattlePassSeasonId(), true).Forget();
     }
 
     /// <summary>Reads a season and shows it.</summary>
@@ -84,7 +81,7 @@ public sealed partial class BattlePassController : Component
     public async Task<bool> GetBattlePass(int season, bool isUpdate)
     {
         var mine = reads.Next();
-        var response = await Waiting.For(_playfabManager.ApiService.GetBattlePass(season));
+        var response = await Waiting.For(Playfab.ApiService.GetBattlePass(season));
         if (response.HasError || response.result?.data is not { } pass)
             return false;
         if (isUpdate)
@@ -121,10 +118,10 @@ public sealed partial class BattlePassController : Component
         progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         _btnBack.Clicked += Close;
-        _btnInfo.Clicked += () => _popupManager.ShowPopupGenericConfirmBig(Utilities.GetLocalize("battle_pass_info"), null, "NOTICE");
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericConfirmBig(Utilities.GetLocalize("battle_pass_info"), null, "NOTICE");
         _btnPreviewAllSkins.Clicked += () => Preview(view => view.SetData(_battlePassResponse.lsSkinSetId, ""));
         _btnSeason.Clicked += ChooseSeason;
-        _btnActive.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("active_battle_pass_des"), ActiveSeason, "active_battle_pass_title");
+        _btnActive.Clicked += () => Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("active_battle_pass_des"), ActiveSeason, "active_battle_pass_title");
         _btnPurchase.Clicked += OfferPremium;
         _btnUnlockLevel.Clicked += AskForLevel;
         _btnGift.Clicked += OpenGifts;
@@ -152,6 +149,7 @@ public sealed partial class BattlePassController : Component
     {
         _battlePassResponse = pass;
         ShowBanner();
+        ShowStage();
         _txtSeason.Value = $"{Utilities.GetLocalize("season")} {pass.Season}";
         _txtSeasonName.Value = Utilities.GetLocalize(Constant.battle_pass_title_season + pass.Season);
         countDown?.Stop();
@@ -171,6 +169,15 @@ public sealed partial class BattlePassController : Component
         _isFirstLoad = false;
         if (RowOf(pass) is > 0 and var row)
             _scroller.JumpToDataIndex(row, 0.5f, 0.5f);
+    }
+
+    // the season's place, and her and him in its whole outfit
+    private void ShowStage()
+    {
+        var stage = $"season_stage_{Season}";
+        _stage.Sprite = Assets.GetIcon(stage);
+        _stage.Object.SetActive(_stage.Sprite == stage);
+        CharacterPrefab.Dress(_winners, new[] { "m_", "f_" }.SelectMany(other => _battlePassResponse.lsSkinSetId.Select(set => set.Where(id => !id.StartsWith(other, StringComparison.Ordinal)))));
     }
 
     private async Task CountDown(Routine routine)
@@ -222,27 +229,27 @@ public sealed partial class BattlePassController : Component
         if (reward is { CanClaim: true, IsClaim: false })
             ClaimBattlePassReward(level, track).Forget();
         else if (!reward.CanClaim && PassReward.GroundOf(reward.Currency) is var kind && (reward.Currency.Contains("frag") || (kind == "Common_bg" && !Utilities.IsSkinReward(reward.Currency))))
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, description, NoticeSeconds);
+            Popups.ShowNotice(UtilityUI.canvasOverlayTf, description, NoticeSeconds);
         else if (!reward.CanClaim)
             Preview(view => view.SetData(reward.Currency, ground, description));
     }
 
     private void Preview(Action<PreviewViewController> fill)
     {
-        var view = _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
+        var view = Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
         fill(view.Get<PreviewViewController>()!);
     }
 
     private void ChooseSeason()
     {
-        _playfabManager.PlayerService.UpdateUserOnlineLastTime();
-        var picker = _popupManager.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        Playfab.PlayerService.UpdateUserOnlineLastTime();
+        var picker = Popups.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
         picker.SetData(this);
     }
 
     private void Close()
     {
         Box.Interactable = false;
-        _assetsManager.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 }

@@ -16,7 +16,7 @@ public sealed class BattlePassPromoPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(_assetsManager, "Banner_BattlePass_");
+        _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(Assets, "Banner_BattlePass_");
         if (GlobalData.Get<BattlePassResponse>()?.bannerUrl is { Length: > 0 } season)
             _gameInstaller.GetManager<NewsManager>().DownloadNewsImage(season, season, picture =>
             {
@@ -25,7 +25,7 @@ public sealed class BattlePassPromoPopup : BasePopup
             });
         _btnGoToMonthlyCard.Clicked += () =>
         {
-            _gameInstaller.GetManager<PopupManager>().ShowBattlePassPopup();
+            Popups.ShowBattlePassPopup();
             Hide();
         };
     }

@@ -42,8 +42,7 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
 
     public void Show(string id, double amount)
     {
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        frame.Sprite = assets.GetIcon(GroundOf(id));
+        frame.Sprite = Assets.GetIcon(GroundOf(id));
         quantity.Value = "x" + amount.ToString("#,0.##", CultureInfo.CurrentCulture);
         if (Utilities.IsSkinReward(id))
         {
@@ -52,6 +51,6 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
         }
 
         skin.Dispose();
-        icon.Sprite = assets.GetIcon(id.Contains("frame") ? id : id.ToLowerInvariant());
+        icon.Sprite = Assets.GetIcon(id.Contains("frame") ? id : id.ToLowerInvariant());
     }
 }

@@ -18,7 +18,7 @@ public sealed class ChooseQBTModePopup : BasePopup
         if (IsClosing || UtilityUI.LowPopupContainerTf is not { } container)
             return;
         Hide();
-        var menu = _assetsManager.LoadSceneObject(Constant.PATH_QBT_MENU, container);
+        var menu = Assets.LoadSceneObject(Constant.PATH_QBT_MENU, container);
         menu.Get<QBTMenuController>()!.SetData(playCurrency);
     }
 }

@@ -32,9 +32,6 @@ public sealed partial class QBTManager : Component
     private int _timeOutLeaveQbt = 10;
     private int _currentAmountBetted;
     private Routine? round;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>The table can't be played at any more.</summary>
     public event System.Action? onForceQuit;
@@ -55,7 +52,7 @@ public sealed partial class QBTManager : Component
     private long Now => _dailyData.estimatedServerTimeQBT;
 
     // it is read anew while the player sits here
-    private PlayfabPlayerData _playerData => _dataAdmin.playerData;
+    private PlayfabPlayerData _playerData => Admin.playerData;
 
     /// <summary>The player's own record at the table.</summary>
     private QBT.PlayerData Mine => _currentRoom!.dictPlayer.GetValueOrDefault(_playerData.playerId) ?? throw QBTPlayerController.NotInRoom();
@@ -97,9 +94,9 @@ public sealed partial class QBTManager : Component
         _clientSetting = GlobalData.Get<QBTConfig>()?.setting?.client ?? new();
         _betSetting = _clientSetting.betSetting ?? new();
         _dailyData = GlobalData.Get<DailyData>() ?? new();
-        _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.QBT_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", _socketHost)
+        _socketIOService = new SocketIOService(Playfab.GetSocket(Constant.QBT_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", _socketHost)
         {
-            FreshToken = () => _dataAdmin.playerAccessToken?.Get(),
+            FreshToken = () => Admin.playerAccessToken?.Get(),
         };
         _socketIOService.SubscribeEvent<JToken>("message", OnMessageReceived);
         CurrentState = State.Joining;
@@ -111,7 +108,7 @@ public sealed partial class QBTManager : Component
         _tableController.onRequestResult += GetResult;
         _tableController.onCheckBetBeforeEnd += OnCheckBetBeforeBettingEnd;
         _chatController.onSendChat += SendChat;
-        _playfabManager.PlayerService.onBuyGemQBTSuccess += BuyGemEvent;
+        Playfab.PlayerService.onBuyGemQBTSuccess += BuyGemEvent;
     }
 
     protected override async void OnDestroyed()
@@ -124,15 +121,15 @@ public sealed partial class QBTManager : Component
         _tableController.onRequestResult -= GetResult;
         _tableController.onCheckBetBeforeEnd -= OnCheckBetBeforeBettingEnd;
         _chatController.onSendChat -= SendChat;
-        _playfabManager.PlayerService.onBuyGemQBTSuccess -= BuyGemEvent;
+        Playfab.PlayerService.onBuyGemQBTSuccess -= BuyGemEvent;
         _dailyData.estimatedServerTimeQBT = 0;
         Cancel();
         if (_currentRoom is null)
             UtilityUI.ShowLoadingWaiting(false);
         await DisConnect();
         // stakes may have been lost or won: only the service knows
-        if (_currentRoom is not null && _dataAdmin.playerAccessToken is not null)
-            await _playfabManager.PlayerService.GetInventoryData();
+        if (_currentRoom is not null && Admin.playerAccessToken is not null)
+            await Playfab.PlayerService.GetInventoryData();
     }
 
     private void Connect(IReadOnlyDictionary<string, string> query)
@@ -157,7 +154,7 @@ public sealed partial class QBTManager : Component
         _timeOutLeaveQbt = 0;
         UtilityUI.ShowLoadingWaiting(false);
         onForceQuit?.Invoke();
-        _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_FROM_SERVER"));
+        Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_FROM_SERVER"));
     }
 
     internal void OnMessageReceived(JToken message)
@@ -217,6 +214,6 @@ public sealed partial class QBTManager : Component
 
         Log.Error(TAG, $"Critical error: {reason}");
         CurrentState = State.Leaving;
-        _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), exception.Message, () => onForceQuit?.Invoke());
+        Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), exception.Message, () => onForceQuit?.Invoke());
     }
 }

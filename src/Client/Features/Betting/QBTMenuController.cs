@@ -29,7 +29,7 @@ public sealed class QBTMenuController : Component
             return;
         isLeaving = true;
         _qbtManager.LeaveRoom();
-        GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.TellPlayerDataChange();
-        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+        Playfab.PlayerService.TellPlayerDataChange();
+        Assets.UnloadSceneObject(Object);
     }
 }

@@ -9,15 +9,9 @@ internal static class ClanScreens
 
     public static ClanWorld World => Manager<ClanWorld>();
 
-    public static AssetsManager Assets => Manager<AssetsManager>();
+    public static PlayfabApiService Api => Playfab.ApiService;
 
-    public static PopupManager Popups => Manager<PopupManager>();
-
-    public static DataAdmin Admin => Manager<DataAdmin>();
-
-    public static PlayfabApiService Api => Manager<PlayfabManager>().ApiService;
-
-    public static PlayfabClanService Service => Manager<PlayfabManager>().ClanService;
+    public static PlayfabClanService Service => Playfab.ClanService;
 
     public static ClanV2Setting Setting => GlobalData.Get<ClanV2Setting>() ?? new();
 

@@ -18,7 +18,7 @@ public sealed partial class CoupleController
     {
         if (_dictLeaderboardCache.TryGetValue(leaderboardName, out var known) && IsFresh(_lastGetLeaderboardTime, Client.maxTimeForCacheLeaderboardData))
             return known;
-        var page = await LeaderboardUtil.GetListLeaderboard(_playfabManager, leaderboardName, RowsOfBoard, isNeedTop: false, version: -1, startIndex: 0);
+        var page = await LeaderboardUtil.GetListLeaderboard(Playfab, leaderboardName, RowsOfBoard, isNeedTop: false, version: -1, startIndex: 0);
         var rows = (page ?? []).OfType<PlayerLb>().Select(row => ConvertPlayerLbToCoupleLeaderboardRankData(row, leaderboardName)).ToList();
         if (rows.Count > 0)
             _dictLeaderboardCache[leaderboardName] = rows;
@@ -33,7 +33,7 @@ public sealed partial class CoupleController
             return null;
         if (IsFresh(_lastGetMyRankLeaderboardTime, Client.maxTimeForCacheLeaderboardData) && _dictLeaderboardCache.GetValueOrDefault(leaderboardName)?.Find(row => row.coupleId == CoupleId) is { } listed)
             return listed;
-        var own = await LeaderboardUtil.GetMyRankInLeaderboard(_playfabManager, leaderboardName);
+        var own = await LeaderboardUtil.GetMyRankInLeaderboard(Playfab, leaderboardName);
         _lastGetMyRankLeaderboardTime = Now;
         return own.OriginalData is { Position: >= 0 } ? ConvertPlayerLbToCoupleLeaderboardRankData(own, leaderboardName) : null;
     }

@@ -5,10 +5,7 @@ public sealed partial class CoupleController
 {
     private const string TAG = nameof(CoupleController);
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private InventoryManager _inventoryManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private double? _lastGetMyCoupleDataTime;
     private double? _lastGetCoupleGiftCollection;
 
@@ -23,9 +20,9 @@ public sealed partial class CoupleController
     /// <summary>Gifts that the own couple has received.</summary>
     public CoupleGiftCollectionData? coupleGiftCollectionData { get; private set; } = new();
 
-    private PlayfabApiService Api => _playfabManager.ApiService;
+    private PlayfabApiService Api => Playfab.ApiService;
 
-    private CoupleClientSetting Client => _dataAdmin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting;
+    private CoupleClientSetting Client => Admin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting;
 
     private static double Now => Game.Current.Real.Time;
 

@@ -69,8 +69,7 @@ public sealed partial class CoupleController
     // who plays has no eyes for it, and at home it comes after what greets the player
     private static bool HasTime()
     {
-        var games = GameInstaller.Instance.GetManager<GameManager>();
-        return games.IsCurrentScreen(ScreenGame.Home) ? LateRewards.HasTime : !games.IsSceneGame();
+        return Screens.IsCurrentScreen(ScreenGame.Home) ? LateRewards.HasTime : !Screens.IsSceneGame();
     }
 
     private async Task ShowNotificationPopup(Dictionary<string, string> data)
@@ -88,7 +87,7 @@ public sealed partial class CoupleController
                 break;
             case CoupleNotificationCode.ProposalRejected or CoupleNotificationCode.ProposalCanceled:
                 // the ring of a declined proposal is back in the bag
-                await _playfabManager.PlayerService.GetInventoryData();
+                await Playfab.PlayerService.GetInventoryData();
                 this.PostEvent(new CoupleDataUpdateSignal());
                 break;
             case CoupleNotificationCode.Changed:
@@ -107,7 +106,7 @@ public sealed partial class CoupleController
             case CoupleNotificationCode.DivorceFinalized:
                 ForgetCouple();
                 this.PostEvent(new CoupleDivorceFinalizedSignal());
-                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED"));
+                Popups.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED"));
                 break;
             case CoupleNotificationCode.DivorceRequested or CoupleNotificationCode.MediationRequested:
                 Log.Error(TAG, $"{code}: AdditionalData=null");
@@ -122,7 +121,7 @@ public sealed partial class CoupleController
     private void Tell(string text)
     {
         _lastGetMyCoupleDataTime = null;
-        _popupManager.ShowPopupGenericInfo(text);
+        Popups.ShowPopupGenericInfo(text);
         this.PostEvent(new CoupleDataUpdateSignal());
     }
 
@@ -130,8 +129,8 @@ public sealed partial class CoupleController
     {
         if (Read<ReceivedCoupleProposalAdditionalData>(data, nameof(ShowReceivedCoupleProposalPopup)) is not { } proposal)
             return;
-        var me = _dataAdmin.playerData;
-        var popup = _popupManager.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!);
+        var me = Admin.playerData;
+        var popup = Popups.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!);
         popup.ComeUnasked();
         popup.SetData(new CoupleProposalData
         {
@@ -151,8 +150,8 @@ public sealed partial class CoupleController
         SetCoupleId(accepted.coupleId);
         lsCoupleRequest.Clear();
         this.PostEvent(new CoupleDataUpdateSignal());
-        var me = _dataAdmin.playerData;
-        var popup = _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!);
+        var me = Admin.playerData;
+        var popup = Popups.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!);
         popup.ComeUnasked();
         popup.SetData(new CoupleCongratulationData
         {

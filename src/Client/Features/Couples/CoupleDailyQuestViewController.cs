@@ -57,7 +57,7 @@ public sealed class CoupleDailyQuestCellViewController : Component
         (_questData, this.onClaimed) = (questData, onClaimed);
         txtDescription.Value = Utilities.GetLocalize(questData.questId);
         txtProgress.Value = string.Create(CultureInfo.CurrentCulture, $"({questStatus.progress}/{questData.quantity})");
-        rewardCell.SetData(new RewardData { icon = "love_point", quantity = questData.lovePoint }, GameInstaller.Instance.GetManager<AssetsManager>(), isShowPlusIconInText: true);
+        rewardCell.SetData(new RewardData { icon = "love_point", quantity = questData.lovePoint }, Assets, isShowPlusIconInText: true);
         var (ready, taken) = (questStatus.status == "Completed", questStatus.status == "Claimed");
         goClaimable.SetActive(ready);
         btnClaim.Object.SetActive(ready);

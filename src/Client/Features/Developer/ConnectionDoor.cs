@@ -11,7 +11,7 @@ internal static class ConnectionDoor
     private static async void Measure()
     {
         var host = Platform.Current.Deployment.Gateway.host;
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().GetPopupGenericConfirm(host, null, "NOTICE");
+        var popup = Popups.GetPopupGenericConfirm(host, null, "NOTICE");
         popup.DisableCancelButton();
 
         // again and again, until it is closed

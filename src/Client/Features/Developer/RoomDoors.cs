@@ -4,10 +4,10 @@ namespace Duskhollow;
 internal static class RoomDoors
 {
     [DeveloperDoor("Rooms: a friend for the next search")]
-    private static void Invite() => GameInstaller.Instance.GetManager<PopupManager>().ShowPlayInvitationPopup(
+    private static void Invite() => Popups.ShowPlayInvitationPopup(
         new(new() { ["Message"] = Utilities.GetLocalizeParameter(Utilities.GetLocalize("invite_friend_notify"), "Mira") }), SearchTogether, null);
 
     // the next search begins with Mira
     private static void SearchTogether() =>
-        GameInstaller.Instance.GetManager<DataAdmin>().customGameRoomData.playersInRoom.Add(new("mira", "Mira", CustomGameRoomSystem.RoomRole.Guest, []));
+        Admin.customGameRoomData.playersInRoom.Add(new("mira", "Mira", CustomGameRoomSystem.RoomRole.Guest, []));
 }

@@ -13,7 +13,7 @@ internal static class TestTaskCancellation
     private static void Open()
     {
         OnStartTasks();
-        GameInstaller.Instance.GetManager<PopupManager>().GetPopupGenericConfirm("The log tells how far the task is. OK calls it off.", OnStopTasks, "NOTICE").DisableCancelButton();
+        Popups.GetPopupGenericConfirm("The log tells how far the task is. OK calls it off.", OnStopTasks, "NOTICE").DisableCancelButton();
     }
 
     internal static async void OnStartTasks()

@@ -8,7 +8,7 @@ internal static class TrialDoors
     [DeveloperDoor("Trials: how players die")]
     private static void Deaths()
     {
-        var (trial, assets, wardrobe) = (TrialPopup.Open(), Manager<AssetsManager>(), Manager<InventoryManager>());
+        var (trial, assets, wardrobe) = (TrialPopup.Open(), Assets, Manager<InventoryManager>());
         var seat = Place(trial);
         var figure = assets.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, seat, isAnimationScale: false).Get<CharacterPrefab>()!;
         figure.SetData(new SkinCharacter(wardrobe.GetSkinCharacter(wardrobe.gender)), seat);
@@ -101,7 +101,7 @@ internal static class TrialDoors
         foreach (var level in Enum.GetValues<LogLevel>())
             trial.Offer(level.ToString(), () =>
             {
-                Manager<GameManager>().OnLogLevelChanged((int)level);
+                Screens.OnLogLevelChanged((int)level);
                 trial.Tell(Log.level.ToString());
             });
     }

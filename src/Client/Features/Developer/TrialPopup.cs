@@ -22,7 +22,7 @@ public sealed class TrialPopup : BasePopup
         }
     }
 
-    public static TrialPopup Open() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<TrialPopup>(UtilityUI.canvasOverlayTf!);
+    public static TrialPopup Open() => Popups.ShowPopup<TrialPopup>(UtilityUI.canvasOverlayTf!);
 
     public void Offer(string name, Action attempt)
     {

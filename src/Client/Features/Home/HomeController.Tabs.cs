@@ -130,7 +130,7 @@ public sealed partial class HomeController
     {
         if (value == menuState)
             return;
-        _popupManager.LeaveChatFriend();
+        Popups.LeaveChatFriend();
         // a friendship that began there was seen there
         if (menuState == MenuState.Friends)
             _friendManager.SeeNews();
@@ -144,7 +144,7 @@ public sealed partial class HomeController
             homeManager.controllerHomePlayerInfo.HidePlayerInfo();
         AnimationChangeTab(Steps(value) * PanelWidth, Panel(menuState), Panel(value));
         tabMenuFX.TagSelect((int)value);
-        _gameManager.SetCurrentScene(Screen(value));
+        Screens.SetCurrentScene(Screen(value));
     }
 
     private void AnimationChangeTab(float to, Box panelFrom, Box panelTo)
@@ -160,7 +160,7 @@ public sealed partial class HomeController
             ignoreTabBottom.SetActive(false);
         });
         panelFrom.FadeTo(0, FadeSeconds).Ease(Ease.OutQuad);
-        _soundManager.PlaySound(AUDIOLIST.btn_switch_tab);
+        Sounds.PlaySound(AUDIOLIST.btn_switch_tab);
     }
 
     // what stands on a tab comes after it, one thing after the other

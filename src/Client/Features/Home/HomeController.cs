@@ -30,7 +30,6 @@ public sealed partial class HomeController : HomePart
     [FromTemplate] private Dictionary<PopupHomeType, Button> _views = null!;
 
     private readonly GameInstaller _gameInstaller = GameInstaller.Instance;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private InventoryManager _inventoryManager = null!;
     [Manager] private NotificationBannerManager _notificationBannerManager = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
@@ -93,7 +92,7 @@ public sealed partial class HomeController : HomePart
 
     protected override void OnCreate()
     {
-        _gameManager.SetCurrentScene(ScreenGame.Home);
+        Screens.SetCurrentScene(ScreenGame.Home);
         TrackEnterMenu();
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         ListenEventInHome();
@@ -169,20 +168,20 @@ public sealed partial class HomeController : HomePart
             return;
         }
 
-        _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+        Screens.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
     // news from friends needn't slide in where the friends are in sight
     private void WhenAwayFromFriends(Action show)
     {
-        if (!_gameManager.IsCurrentScreen(ScreenGame.Friend) && !_popupManager.IsShowPopupChatFriend)
+        if (!Screens.IsCurrentScreen(ScreenGame.Friend) && !Popups.IsShowPopupChatFriend)
             show();
     }
 
     private void GetClanLevelSettingsIfNeeded() => LoadOnce("GetClanLevelSetting", static () => GlobalData.Get<ClanLevelSettingsResponse>() is not null, async () =>
     {
-        var response = await _playfabManager.ApiService.GetClanLevelSettings();
+        var response = await Playfab.ApiService.GetClanLevelSettings();
         if (!response.HasError)
             GlobalData.Set(response.result?.data);
     });
@@ -199,7 +198,7 @@ public sealed partial class HomeController : HomePart
             return;
         if (characterPrefab_Home is null)
         {
-            var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
+            var figure = Assets.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
             characterPrefab_Home = figure.Get<CharacterPrefab>()!;
         }
 
@@ -209,21 +208,21 @@ public sealed partial class HomeController : HomePart
     // profiles show the same figure, larger
     private void SetActiveCharacterHome(SetActiveHomeCharacterPrefabHomeSignal signal)
     {
-        if (!signal.IsActive || _gameManager.screen is ScreenGame.Home or ScreenGame.Friend or ScreenGame.ChatWithFriend or ScreenGame.PlayWithFriends
+        if (!signal.IsActive || Screens.screen is ScreenGame.Home or ScreenGame.Friend or ScreenGame.ChatWithFriend or ScreenGame.PlayWithFriends
                 or ScreenGame.Matching or ScreenGame.Clan or ScreenGame.ChooseGameMode)
             SetActiveCharacterHomeAction(signal.IsActive);
     }
 
     private void SetActiveCharacterHomeAction(bool isActive) => characterPrefab_Home?.Object.SetActive(isActive);
 
-    private void ChangeName() => _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf).InitData(_txtName, RefreshToken);
+    private void ChangeName() => Popups.ShowPopup<ChangeInfoPopup>(canvasOverlayTf).InitData(_txtName, RefreshToken);
 
-    private void ChangeAvatar() => _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf).SetData(Player, RefreshToken, AvatarTab.Avatar);
+    private void ChangeAvatar() => Popups.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf).SetData(Player, RefreshToken, AvatarTab.Avatar);
 
     // the ticket tells the name and the picture
     private async void RefreshToken()
     {
-        if (_dataAdmin.playerAccessToken is not { } token)
+        if (Admin.playerAccessToken is not { } token)
             return;
         await Waiting.For(token.RefreshToken());
     }
@@ -253,12 +252,12 @@ public sealed partial class HomeController : HomePart
             if (CoupleLevel is { } level)
                 Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE"), $"{level}"));
             else
-                _assetsManager.LoadSceneObject(Constant.PATH_COUPLE_POPUP, canvasMenuTf);
+                Assets.LoadSceneObject(Constant.PATH_COUPLE_POPUP, canvasMenuTf);
         };
         _btnDiscord.Clicked += () =>
-            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
-        _btnQuickPlayInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("QUICK_PLAY_INFORMATION"));
-        _btnRankedPlayInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANK_PLAY_INFORMATION"));
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
+        _btnQuickPlayInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("QUICK_PLAY_INFORMATION"));
+        _btnRankedPlayInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("RANK_PLAY_INFORMATION"));
     }
 
     // players have no use for it as long as no service has such rooms

@@ -33,7 +33,7 @@ public sealed class HomeDay : HomePart
 
         Ping();
         Utilities.SetActive(_goDragonSpinnerNotice, false);
-        _assetsManager.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
+        Assets.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
     }
 
     /// <summary>Shows the wheel, if it is open to the player.</summary>
@@ -78,7 +78,7 @@ public sealed class HomeDay : HomePart
     private void OpenQuests()
     {
         Ping();
-        var quests = _popupManager.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
+        var quests = Popups.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
         quests.SetAction(Part<HomePass>().ShowFxBattlePass, Part<HomePass>().IncreaseBattlePassExp);
         quests.SetData(QuestsTab.DailyQuest);
     }
@@ -86,7 +86,7 @@ public sealed class HomeDay : HomePart
     /// <summary>How many reports the player may still send today.</summary>
     public async Task GetReportTicketAsync()
     {
-        var response = await _playfabManager.ApiService.GetReportTicket();
+        var response = await Playfab.ApiService.GetReportTicket();
         if (!response.HasError && response.result?.data is { } tickets)
             Player.reportTicket = new PlayfabPlayerReportTicket { normalTicket = tickets.remainDailyTicket, vipTicket = (int)tickets.remainVipTicket };
     }
@@ -99,8 +99,8 @@ public sealed class HomeDay : HomePart
         ShowDragonSpinNotifyIfNeeded();
         LoadOnce(DragonSpinTask, static () => GlobalData.Get<RoiSpinnerSetting>() is not null && GlobalData.Get<PlayerSpinData>() is not null, async () =>
         {
-            await _playfabManager.PlayerService.GetDragonSpin();
-            await _playfabManager.PlayerService.GetDragonSpinPlayerData();
+            await Playfab.PlayerService.GetDragonSpin();
+            await Playfab.PlayerService.GetDragonSpinPlayerData();
         });
     }
 

@@ -92,7 +92,7 @@ public sealed class HomeEvents : HomePart
     // a season has its button only while it runs
     private void ShowSeasons()
     {
-        var running = Season.Times?.endTime / 1000 > Now ? _gameManager.eventData.eventGame : EventGame.none;
+        var running = Season.Times?.endTime / 1000 > Now ? Screens.eventData.eventGame : EventGame.none;
         _noel2020EventBtn.Object.SetActive(running == EventGame.Noel2020);
         _btnSummer2021.Object.SetActive(running == EventGame.Summer2021);
         MarkSeasons();
@@ -119,7 +119,7 @@ public sealed class HomeEvents : HomePart
 
     private async Task GetBigEventData()
     {
-        var running = (await _playfabManager.ApiService.GetEventBigConfig()).result?.data?.eventId;
+        var running = (await Playfab.ApiService.GetEventBigConfig()).result?.data?.eventId;
         if (string.IsNullOrEmpty(running))
         {
             GlobalData.Set<BigEventData>(null);
@@ -130,7 +130,7 @@ public sealed class HomeEvents : HomePart
 
         Downloads.AddDownloadRemoteAsset(BigEventAssets + running);
         await GetBigEvent(running);
-        var shop = (await _playfabManager.ApiService.GetEventBigShop(running)).result;
+        var shop = (await Playfab.ApiService.GetEventBigShop(running)).result;
         if (shop?.data is not { } packs || Utilities.IsErrorStatus(shop.status))
             return;
         GlobalData.Set(packs.shop);
@@ -139,7 +139,7 @@ public sealed class HomeEvents : HomePart
 
     private async Task GetBigEvent(string eventId)
     {
-        var answer = (await _playfabManager.ApiService.GetEventBig(eventId)).result;
+        var answer = (await Playfab.ApiService.GetEventBig(eventId)).result;
         if (answer?.data is not { } data || Utilities.IsErrorStatus(answer.status))
             return;
         data.eventId = eventId;
@@ -155,7 +155,7 @@ public sealed class HomeEvents : HomePart
             return;
         var isShown = homeManager.featureManager.IsFeatureUnlocked(Feature.EventBig, false) && data.tsEndDate > Now
             && AssetsManager.Opens($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}");
-        _imgIconEventBig.Sprite = _assetsManager.GetIcon("icon_event_big_" + data.eventId);
+        _imgIconEventBig.Sprite = Assets.GetIcon("icon_event_big_" + data.eventId);
         _txtEventBigName.Value = Utilities.GetLocalize(data.eventId);
         ShowEntry(_eventBigBtn, isShown);
         _coEventBigCountDown?.Stop();
@@ -176,12 +176,12 @@ public sealed class HomeEvents : HomePart
     {
         if (GlobalData.Get<BigEventData>() is not { } data || IsDownloading(BigEventAssets + data.eventId))
         {
-            _popupManager.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), 2);
+            Popups.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), 2);
             return;
         }
 
         Part<HomeController>().OpenView = PopupHomeType.EventBig;
-        var screen = _assetsManager.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf).Get<NewBigEventMenuController>()!;
+        var screen = Assets.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf).Get<NewBigEventMenuController>()!;
         screen.CallbackClose = () => Part<HomeController>().OpenView = PopupHomeType.None;
         screen.CbGetBigEvent = GetBigEvent;
         screen.CbRefreshNoti = RefreshEventBigNotification;
@@ -191,7 +191,7 @@ public sealed class HomeEvents : HomePart
 
     private async Task GetSmallEventData()
     {
-        var response = await _playfabManager.ApiService.GetEventSmall();
+        var response = await Playfab.ApiService.GetEventSmall();
         if (response.HasError || response.result?.data is not { } data)
             return;
         GlobalData.Set(data);
@@ -214,7 +214,7 @@ public sealed class HomeEvents : HomePart
         _txtEventSmallName.Value = Utilities.GetLocalize("event_small_title_" + data.eventId);
         _tfIconEventSmall.Object.DestroyChildren();
         var own = $"{data.eventId}/EventSmallMenuIcon_{data.eventId}";
-        _assetsManager.LoadSkinPrefab(AssetsManager.Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object);
+        Assets.LoadSkinPrefab(AssetsManager.Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object);
         _coEventSmallCountDown = Start(routine => CountDownEvent(routine, _eventSmallBtn, _txtEventSmallTime, data.tsEndDate));
     }
 
@@ -228,12 +228,12 @@ public sealed class HomeEvents : HomePart
     {
         if (GlobalData.Get<SmallEventData>() is not { eventId: not "" } data || IsDownloading(SmallEventAssets + data.eventId))
         {
-            _popupManager.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), 2);
+            Popups.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), 2);
             return;
         }
 
         Part<HomeController>().OpenView = PopupHomeType.EventSmall;
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf).Get<SmallEventPopup>()!;
+        var popup = Assets.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf).Get<SmallEventPopup>()!;
         popup.CallbackClosePopup = () => Part<HomeController>().OpenView = PopupHomeType.None;
         popup.CbRefreshNoti = RefreshEventSmallNotification;
     }
@@ -242,11 +242,11 @@ public sealed class HomeEvents : HomePart
 
     private async Task GetListResaleEventData()
     {
-        var response = await _playfabManager.ApiService.GetListEvents();
+        var response = await Playfab.ApiService.GetListEvents();
         if (response.HasError || response.result?.data is not { } events)
             return;
         foreach (var running in events.Where(static data => data.status))
-            if ((await _playfabManager.ApiService.GetEventDetails(running.eventId)) is { HasError: false, result.data.eventPlayerData: { } own })
+            if ((await Playfab.ApiService.GetEventDetails(running.eventId)) is { HasError: false, result.data.eventPlayerData: { } own })
                 running.eventPlayerData = own;
         GlobalData.Set(events);
     }
@@ -262,9 +262,9 @@ public sealed class HomeEvents : HomePart
         _txtNbActiveEvent.Value = EventPopup.OpenEvents.Count.ToString(CultureInfo.CurrentCulture);
         _eventBtn.Object.SetActive(homeManager.featureManager.IsFeatureUnlocked(Feature.Event, false));
         if (events.Count > 0)
-            _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.RESALE_EVENT);
+            Screens.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.RESALE_EVENT);
         else
-            _gameManager.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.RESALE_EVENT);
+            Screens.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.RESALE_EVENT);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
@@ -282,7 +282,7 @@ public sealed class HomeEvents : HomePart
         }
 
         Ping();
-        _assetsManager.LoadSceneObject(Constant.PATH_EVENT_LIST_POPUP, canvasMenuTf).Get<EventPopup>()!.SetData(ShowEventNotifyIfNeeded);
+        Assets.LoadSceneObject(Constant.PATH_EVENT_LIST_POPUP, canvasMenuTf).Get<EventPopup>()!.SetData(ShowEventNotifyIfNeeded);
     }
 
     private async Task CountDownEvent(Routine routine, Button entry, Text time, long end)

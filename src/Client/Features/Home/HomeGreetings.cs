@@ -76,8 +76,8 @@ public sealed class HomeGreetings : HomePart
 
     private async Task LoadReadOnlyData()
     {
-        _dictReadOnlyData = await _playfabManager.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
-        _playfabManager.PlayerService.KeepQuests(_dictReadOnlyData);
+        _dictReadOnlyData = await Playfab.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
+        Playfab.PlayerService.KeepQuests(_dictReadOnlyData);
     }
 
     // a player who is asked back into a running match isn't bothered with news
@@ -118,9 +118,9 @@ public sealed class HomeGreetings : HomePart
         if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 })
             return;
         TrackingService.LogTutorialBegin();
-        lesson = _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
+        lesson = Assets.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
-        await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+        await Playfab.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
             stored[PlayFabEquipmentKey.TutorialChoose] = "True";
     }
@@ -151,12 +151,12 @@ public sealed class HomeGreetings : HomePart
 
     private void ShowPopupEventSummerIfNeeded()
     {
-        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2)
+        if (Screens.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2)
             return;
         if (DataManager.GetBool(SaveTag.JOINED_EVENT_SUMMER) && DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) % OpeningsPerSummer != 0)
             return;
         DataManager.SetBool(SaveTag.JOINED_EVENT_SUMMER, true);
-        _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SUMMER2021_POPUP, canvasOverlayTf);
+        Assets.LoadSceneObject(Constant.PATH_EVENT_SUMMER2021_POPUP, canvasOverlayTf);
     }
 
     // once in a run of the game
@@ -166,15 +166,15 @@ public sealed class HomeGreetings : HomePart
     private async Task ShowNewsPopupFirstLogin(Routine routine)
     {
         Part<HomeUnlocking>().CheckUnlockedFeatureAndShowButton().Forget();
-        if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
+        if (!Setting.isTutorialQuickPlayComplete || Screens.IsShowedNewsPopup)
             return;
         await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);
-        if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || lesson.Exists())
+        if (!Screens.IsInMenu() || Screens.IsCurrentScreen(ScreenGame.ChooseGameMode) || lesson.Exists())
             return;
         Part<HomeDay>().GreetWithGift();
         if (_newsManager.IsNotifyNewsMenuButton())
             Part<HomeMail>().ShowNewsPopupIfNeeded();
-        _gameManager.IsShowedNewsPopup = true;
+        Screens.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();
         await routine.For(CheckAndShowMonthlyCardPromo());
         CheckAndShowShopGemPromo();

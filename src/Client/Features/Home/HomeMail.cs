@@ -80,7 +80,7 @@ public sealed class HomeMail : HomePart
     private void OpenMailbox()
     {
         Ping();
-        var made = _assetsManager.LoadSceneObject(nameof(MailboxPopup), canvasMenuTf);
+        var made = Assets.LoadSceneObject(nameof(MailboxPopup), canvasMenuTf);
         made.Get<MailboxPopup>()!.InitData(CheckNotificationNewInboxMail);
     }
 
@@ -95,7 +95,7 @@ public sealed class HomeMail : HomePart
 
     private async Task GetTitleNewsAsync()
     {
-        var response = await _playfabManager.ApiService.GetTitleNews();
+        var response = await Playfab.ApiService.GetTitleNews();
         if (!response.HasError && response.result?.data?.news is { } news)
             GlobalData.Set(news.ToList());
     }

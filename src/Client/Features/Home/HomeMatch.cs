@@ -21,7 +21,6 @@ public sealed class HomeMatch : HomePart
     [FromTemplate] private GlobalChatMenu _globalChatMenu = null!;
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private PlayerCountSystem _playerCountSystem = null!;
     [Manager] private PWFManager _pWFManager = null!;
     [Manager] private GlobalChatManager _globalChatManager = null!;
@@ -45,7 +44,7 @@ public sealed class HomeMatch : HomePart
     /// <summary>Reads the rank for the chosen server and shows it.</summary>
     public async Task GetPlayerRankAsync()
     {
-        isRankOpen = _dataAdmin.IsRankEnabled();
+        isRankOpen = Admin.IsRankEnabled();
         if (isRankOpen)
         {
             await GetPlayerRank();
@@ -56,7 +55,7 @@ public sealed class HomeMatch : HomePart
         else
         {
             rolesBtn.Object.SetActive(true);
-            _rankMenu.ShowLocked(Setting.minimumLevelRequireToPlayRankGame, () => _popupManager.ShowPopupGenericInfo(_dataAdmin.RankRefusal));
+            _rankMenu.ShowLocked(Setting.minimumLevelRequireToPlayRankGame, () => Popups.ShowPopupGenericInfo(Admin.RankRefusal));
         }
 
         // a party that was left by a restart takes the player back
@@ -66,7 +65,7 @@ public sealed class HomeMatch : HomePart
     /// <summary>Reads the rank anew, if the player has one.</summary>
     public async Task ReadRank()
     {
-        if (!_dataAdmin.IsRankEnabled())
+        if (!Admin.IsRankEnabled())
             return;
         await GetPlayerRank();
         if (this.Exists())
@@ -79,7 +78,7 @@ public sealed class HomeMatch : HomePart
         var unlocked = homeManager.featureManager.IsFeatureUnlocked(Feature.Rank, false);
         await _taskGetRank;
         if (this.Exists())
-            _rankMenu.Object.SetActive(isRankOpen || (unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode)));
+            _rankMenu.Object.SetActive(isRankOpen || (unlocked && !Admin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode)));
     }
 
     protected override void OnCreate()
@@ -113,13 +112,13 @@ public sealed class HomeMatch : HomePart
         _vlmMatchmaking.RemoveRefreshTokenAction();
         StopListeningToParty();
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
-        _dataAdmin.StopRankTime();
+        Admin.StopRankTime();
     }
 
     private async void OnPlayerDataChange(PlayfabPlayerData playerData)
     {
         // a level, or that of a good customer, has opened ranked play
-        if (_dataAdmin.IsRankEnabled() != isRankOpen)
+        if (Admin.IsRankEnabled() != isRankOpen)
             await GetPlayerRankAsync();
     }
 
@@ -130,13 +129,13 @@ public sealed class HomeMatch : HomePart
         _taskGetRank = GetPlayerRankAsync();
     }
 
-    private void BtnGameMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenSavedTab();
+    private void BtnGameMode_OnClicked() => Popups.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenSavedTab();
 
-    private void BtnRankMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenRank();
+    private void BtnRankMode_OnClicked() => Popups.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenRank();
 
     private void MatchingGame(SearchMatchSignal search)
     {
-        _playfabManager.PlayerService.GetDailyData();
+        Playfab.PlayerService.GetDailyData();
         ShowMatchingPopup();
         Start(async routine =>
         {
@@ -161,13 +160,13 @@ public sealed class HomeMatch : HomePart
 
     private void ServerMatchingClicked()
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        _popupManager.ShowPopup<ChooseServerMatching>(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, canvasOverlayTf).InitData(ChooseServerSuccess, null);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Popups.ShowPopup<ChooseServerMatching>(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, canvasOverlayTf).InitData(ChooseServerSuccess, null);
     }
 
     private void LoadIconServerMatching()
     {
-        img_server_matching.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        img_server_matching.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         nameLanguageSeverMatchingTxt.Value = DataManager.GetString(SaveTag.SERVER_NAME_MATCHING, SaveTag.NAME_LANGUAGE_DEFAULT);
     }
 
@@ -181,14 +180,14 @@ public sealed class HomeMatch : HomePart
     private void LearnRolesClick()
     {
         Ping();
-        _popupManager.ShowViewRolePopup();
+        Popups.ShowViewRolePopup();
     }
 
     private async Task GetPlayerRank()
     {
-        var response = await _playfabManager.ApiService.GetFullRankData();
+        var response = await Playfab.ApiService.GetFullRankData();
         if (response.HasError || response.result?.data is not { } rank)
-            _dataAdmin.LoadRankData();
+            Admin.LoadRankData();
         else
             await Take(rank);
     }
@@ -196,18 +195,18 @@ public sealed class HomeMatch : HomePart
     // the stored copy stays behind in a new season: by that the choice of modes sees that there is one
     private async Task Take(Rank.FullRankData rank)
     {
-        _dataAdmin.playerRank = rank;
+        Admin.playerRank = rank;
         if (DataAdmin.LoadRank().season_data.season_index is > 0 and var known && known < rank.season_data.season_index)
             return;
-        rank.other_rank = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, (int)rank.player_rank.rank_point, "", true);
-        _dataAdmin.SaveRankData();
+        rank.other_rank = await LeaderboardUtil.GetRankData(Playfab, Admin, (int)rank.player_rank.rank_point, "", true);
+        Admin.SaveRankData();
     }
 
     private void UpdateUIRank()
     {
-        var rank = _dataAdmin.playerRank;
+        var rank = Admin.playerRank;
         _rankMenu.UpdateRankUI((int)rank.player_rank.rank_point, (int)rank.player_rank.last_rank_point, BtnRankMode_OnClicked);
-        _dataAdmin.StartRankTime(rank.season_data.end_time, rank.season_data.restart_time, NextSeasonCheck);
+        Admin.StartRankTime(rank.season_data.end_time, rank.season_data.restart_time, NextSeasonCheck);
 
         // good customers may play for it before its button is due
         _rankMenu.Object.SetActive(true);
@@ -216,12 +215,12 @@ public sealed class HomeMatch : HomePart
 
     private async void NextSeasonCheck(Action? nextseasonAction)
     {
-        var response = await this.Still(_playfabManager.ApiService.GetFullRankData());
+        var response = await this.Still(Playfab.ApiService.GetFullRankData());
         if (response.result?.data is not { } rank)
         {
-            _dataAdmin.LoadRankData();
+            Admin.LoadRankData();
         }
-        else if (rank.season_data.season_index > _dataAdmin.playerRank.season_data.season_index)
+        else if (rank.season_data.season_index > Admin.playerRank.season_data.season_index)
         {
             await Take(rank);
             nextseasonAction?.Invoke();
@@ -268,8 +267,8 @@ public sealed class HomeMatch : HomePart
     // whoever follows an invitation wants to see the room, not what he was reading
     private void ClearView()
     {
-        _popupManager.LeaveChatFriend();
-        _popupManager.Uncover();
+        Popups.LeaveChatFriend();
+        Popups.Uncover();
     }
 
     // it fills itself with what the room says; a party that comes back shows at once who was there
@@ -288,11 +287,11 @@ public sealed class HomeMatch : HomePart
         room.HandRoomUpdateCustomMessage(rules);
     });
 
-    private CreateRoomPopup LoadCustomModePopup() => _popupManager.ShowPopup<CreateRoomPopup>(canvasMenuTf);
+    private CreateRoomPopup LoadCustomModePopup() => Popups.ShowPopup<CreateRoomPopup>(canvasMenuTf);
 
     private PlayWithFriendRoomPopup LoadPWFPopup()
     {
-        var popup = _popupManager.ShowPopup<PlayWithFriendRoomPopup>(canvasMenuTf);
+        var popup = Popups.ShowPopup<PlayWithFriendRoomPopup>(canvasMenuTf);
         popup._backOrFindMatchAction = BtnGameMode_OnClicked;
         return popup;
     }

@@ -5,24 +5,14 @@ public abstract class HomePart : Component
 {
     private readonly Dictionary<string, (Func<bool> IsKnown, Action Again)> loaded = [];
 
-    [Manager] protected AssetsManager _assetsManager { get; private set; } = null!;
-
-    [Manager] protected DataAdmin _dataAdmin { get; private set; } = null!;
-
-    [Manager] protected GameManager _gameManager { get; private set; } = null!;
-
-    [Manager] protected PlayfabManager _playfabManager { get; private set; } = null!;
-
-    [Manager] protected PopupManager _popupManager { get; private set; } = null!;
-
     [Manager] protected BackgroundTaskController _backgroundTaskController { get; private set; } = null!;
 
     /// <summary>The screens and lists that home holds.</summary>
     public HomeManager homeManager => Part<HomeManager>();
 
-    protected ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    protected ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
-    protected PlayfabPlayerData Player => _dataAdmin.playerData;
+    protected PlayfabPlayerData Player => Admin.playerData;
 
     protected static Box canvasOverlayTf => UtilityUI.canvasOverlayTf!;
 
@@ -35,13 +25,13 @@ public abstract class HomePart : Component
         where T : Component => Object.Get<T>()!;
 
     /// <summary>Tells friends that the player is there.</summary>
-    protected void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+    protected void Ping() => Playfab.PlayerService.UpdateUserOnlineLastTime();
 
     /// <summary>Binds a button to the view that it opens.</summary>
     protected void Lead(Button button, string key, Box parent, string? screenEvent = null) => button.Clicked += () =>
     {
         Ping();
-        _assetsManager.LoadSceneObject(key, parent);
+        Assets.LoadSceneObject(key, parent);
         if (screenEvent is not null)
             ScreenTracking.Enter(screenEvent);
     };

@@ -9,8 +9,6 @@ public sealed class HomePass : HomePart
     [FromTemplate] private Button _dailyQuestBtn = null!;
     [FromTemplate] private BannerManager _bannerManager = null!;
 
-    [Manager] private SoundManager _soundManager = null!;
-
     private bool _isHaveBPRemote;
     private bool _isShowPopupBattlePass;
     private int _battlePassExp;
@@ -23,21 +21,21 @@ public sealed class HomePass : HomePart
         if (!HasBattlePass)
         {
             var level = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{Setting.technicalSetting.battlePassEnableLevel}");
-            _popupManager.ShowPopupGenericInfo($"{Utilities.GetLocalize("NOT_ENOUGH_LEVEL")}\n{level}");
+            Popups.ShowPopupGenericInfo($"{Utilities.GetLocalize("NOT_ENOUGH_LEVEL")}\n{level}");
             return;
         }
 
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        var label = Constant.BATTLE_PASS_ASSET + _dataAdmin.GetCurrentUnlockBattlePassSeasonId();
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        var label = Constant.BATTLE_PASS_ASSET + Admin.GetCurrentUnlockBattlePassSeasonId();
         if (GameInstaller.Instance.GetManager<AddressableDownloadManager>().GetDownloadStatus(label) == DownloadStatusEnum.Downloading)
         {
-            var seasons = _popupManager.ShowPopup<SeasonBattlePassPopup>(canvasOverlayTf);
+            var seasons = Popups.ShowPopup<SeasonBattlePassPopup>(canvasOverlayTf);
             seasons.SetAction(UpdateBattlePassButton);
             seasons.SetData(null);
             return;
         }
 
-        var page = _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
+        var page = Assets.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
         page.Get<BattlePassController>()!.SetAction(UpdateBattlePassButton);
     }
 
@@ -93,14 +91,14 @@ public sealed class HomePass : HomePart
     /// <summary>Reads the seasons, and how far the player is in the running one.</summary>
     private async Task GetBattlePassAsync()
     {
-        var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
+        var seasons = await Playfab.ApiService.GetSeasonBattlePass();
         if (!seasons.HasError && seasons.result?.data is { } list)
         {
             GlobalData.Set(list);
             CheckDownloadBattlePass(list);
         }
 
-        var pass = await _playfabManager.ApiService.GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId());
+        var pass = await Playfab.ApiService.GetBattlePass(Admin.GetCurrentUnlockBattlePassSeasonId());
         if (!pass.HasError && pass.result?.data is { } data)
             GlobalData.Set(data);
     }
@@ -149,8 +147,8 @@ public sealed class HomePass : HomePart
             return;
         _battlePassMenuBtn.SetData();
         foreach (var badge in pass.processGiftPoint.reward)
-            if (!_assetsManager.LsBattlePassBadgeId.Contains(badge.id_badge_gift_bp))
-                _assetsManager.LsBattlePassBadgeId.Add(badge.id_badge_gift_bp);
+            if (!Assets.LsBattlePassBadgeId.Contains(badge.id_badge_gift_bp))
+                Assets.LsBattlePassBadgeId.Add(badge.id_badge_gift_bp);
         _battlePassNotice.SetActive(pass.LsBattlePassData.Exists(static level => level.Reward.Values.Any(static reward => reward is { CanClaim: true, IsClaim: false })));
     }
 }

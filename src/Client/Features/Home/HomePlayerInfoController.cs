@@ -33,8 +33,6 @@ public sealed class HomePlayerInfoController : Component
     [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerData = null!;
     [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerDataInHome = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     private AvatarView avatar = null!;
     private string? shownFrame;
     private PlayfabPlayerData _playerData = null!;
@@ -70,7 +68,7 @@ public sealed class HomePlayerInfoController : Component
 
     protected override void OnCreate()
     {
-        _playerData = _dataAdmin.playerData;
+        _playerData = Admin.playerData;
         avatar = new AvatarView(_avatarImg);
         _btnRefreshPlayerData.Setup(RefreshPlayerData);
         _btnRefreshPlayerDataInHome.Setup(RefreshPlayerData);
@@ -89,7 +87,7 @@ public sealed class HomePlayerInfoController : Component
         // as long as the player has never looked at the avatars, and can
         if (!DataManager.GetBool(SaveTag.avatar_notice) && Content.Current.Components.Find(Constant.PATH_CHANGE_AVATAR_POPUP) is not null)
         {
-            GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.UpdateNotiData("new_player_avatar");
+            Screens.redNotiDataCenter.UpdateNotiData("new_player_avatar");
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());
         }
 
@@ -131,7 +129,7 @@ public sealed class HomePlayerInfoController : Component
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal)
     {
-        _playerData = _dataAdmin.playerData;
+        _playerData = Admin.playerData;
         UpdateVipUI();
     }
 
@@ -160,7 +158,7 @@ public sealed class HomePlayerInfoController : Component
 
     private async Task RefreshPlayerData()
     {
-        await _playfabManager.PlayerService.GetInventoryData();
+        await Playfab.PlayerService.GetInventoryData();
         if (this.Exists())
             OnPlayerInfoChange(_playerData);
     }

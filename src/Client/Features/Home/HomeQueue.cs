@@ -16,10 +16,10 @@ public sealed class HomeQueue : HomePart
     private bool isWaitingForHome;
 
     // asked back into a match, reading how one ended, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
-    private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
+    private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || Screens.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
 
     // it counts as the screen from the moment at which it begins to slide in
-    private bool IsAtHome => _gameManager.IsCurrentScreen(ScreenGame.Home) && !ignoreTabBottom.ActiveSelf;
+    private bool IsAtHome => Screens.IsCurrentScreen(ScreenGame.Home) && !ignoreTabBottom.ActiveSelf;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => !_stackPopup.Exists(static waiting => waiting.Exists());
@@ -68,7 +68,7 @@ public sealed class HomeQueue : HomePart
     /// <param name="fill">Gives it its content.</param>
     public void Queue(string key, Box parent, Action<BasePopup>? fill = null)
     {
-        var made = _assetsManager.LoadSceneObject(key, parent);
+        var made = Assets.LoadSceneObject(key, parent);
         if (made.Get<BasePopup>() is not { } popup)
         {
             made.Destroy();

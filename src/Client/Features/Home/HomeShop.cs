@@ -90,7 +90,7 @@ public sealed class HomeShop : HomePart
     {
         foreach (var more in new[] { buyGemBtn, _btnBuyGem, gemBtnInShop })
             more.Clicked += BuyGemBtnClick;
-        _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
+        Admin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
         _iapShopBtn.Clicked += BuyGemBtnClick;
         _monthlyCardBtn.Clicked += () => EnterShop(ShopSectionType.MonthlyCard);
         _zodiacShopBtn.Clicked += ZodiacBtnClick;
@@ -116,10 +116,10 @@ public sealed class HomeShop : HomePart
     protected override void OnDestroyed()
     {
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-        _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
+        Admin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
-        _dataAdmin.StopCheckDiscountEventTime();
+        Admin.StopCheckDiscountEventTime();
     }
 
     private void EnterShop(ShopSectionType section)
@@ -178,7 +178,7 @@ public sealed class HomeShop : HomePart
 
     private void OnAdsRemoved()
     {
-        _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
+        Admin.clientSettingSystemData.DisableAllowShowAds();
         TrackingService.LogEvent("zRemoveAdsSuccess");
         Notices.Show("BUY_SUCCESS");
         if (this.Exists())
@@ -188,7 +188,7 @@ public sealed class HomeShop : HomePart
     /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
     public async Task GetSpinEndgame()
     {
-        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
+        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await Playfab.ApiService.GetSpinEndgamePlayerData() : null;
         GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
     }
 
@@ -225,8 +225,8 @@ public sealed class HomeShop : HomePart
         await routine.Seconds(Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
         foreach (var name in _dictActiveBtnEventIAP.Keys.ToArray())
         {
-            await routine.Until(() => Part<HomeQueue>().IsEmpty && _gameManager.IsCurrentScreen(ScreenGame.Home));
-            if (_gameManager.appLifeState != AppLifeState.Starting)
+            await routine.Until(() => Part<HomeQueue>().IsEmpty && Screens.IsCurrentScreen(ScreenGame.Home));
+            if (Screens.appLifeState != AppLifeState.Starting)
                 return;
             if (!_dictActiveBtnEventIAP.TryGetValue(name, out var button))
                 continue;
@@ -248,7 +248,7 @@ public sealed class HomeShop : HomePart
 
     private async Task GetDiscountEventData()
     {
-        var response = await _playfabManager.ApiService.GetDiscountProducts();
+        var response = await Playfab.ApiService.GetDiscountProducts();
         if (!response.HasError)
             GlobalData.Set(response.result?.data is { eventId: not "" } sale ? sale : new DiscountEventData());
     }
@@ -257,8 +257,8 @@ public sealed class HomeShop : HomePart
     {
         if (!this.Exists())
             return;
-        _dataAdmin.UpdateDiscountEventStatus();
-        ShowDiscountUIIfNeeded(_dataAdmin.IsDiscountEvent);
+        Admin.UpdateDiscountEventStatus();
+        ShowDiscountUIIfNeeded(Admin.IsDiscountEvent);
         homeManager.currencyViewController.RefreshPrices();
     }
 

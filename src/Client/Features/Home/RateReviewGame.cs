@@ -84,7 +84,7 @@ public sealed class RateReviewGame : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
-    protected override void OnFirstFrame() => mailTo = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.emailReceiveRating;
+    protected override void OnFirstFrame() => mailTo = Admin.clientSettingSystemData.setting.emailReceiveRating;
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 

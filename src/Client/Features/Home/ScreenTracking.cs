@@ -6,7 +6,7 @@ internal static class ScreenTracking
     // a newcomer's searches are counted one by one
     private const int SearchesCounted = 20;
 
-    private static PlayfabPlayerData Player => GameInstaller.Instance.GetManager<DataAdmin>().playerData;
+    private static PlayfabPlayerData Player => Admin.playerData;
 
     /// <summary>The player looks at a screen.</summary>
     public static void Enter(string screenEvent)
@@ -24,7 +24,7 @@ internal static class ScreenTracking
             new(TrackingParameterName.COMMUNICATION, Utilities.GetGameCommunicationType(GameManager.battleType)),
             new(TrackingParameterName.MODE, Utilities.GetGameMode(GameManager.battleType)),
         ]);
-        GameInstaller.Instance.GetManager<GameManager>().startMatchTime = DateTime.Now;
+        Screens.startMatchTime = DateTime.Now;
         if (Player.TotalMatch <= SearchesCounted)
             TrackingService.LogEvent($"{TrackingEventName.FIND_MATCH_EVENT}_{Player.TotalMatch}");
         VlmMatchmaking.LogScreenView(TrackingEventName.FIND_MATCH_EVENT);

@@ -71,15 +71,12 @@ public sealed partial class InventoryManager
     /// <summary>Whether a tap on the skin takes it off.</summary>
     public bool CheckRemoveItem(ItemSkin skin, GenderSkin gender) => IsRemovable(skin.item_type) && GetSkinCharacter(gender)[skin.item_type] == skin.item_id;
 
-    /// <summary>Whether the figure wears nothing there, or only what everybody begins with. Hair, face and clothes were chosen in any case.</summary>
-    public bool HasPlaceFor(ItemSkin skin) => skin.item_type is not (TypeSkin.hat or TypeSkin.face or TypeSkin.outfit) && GetSkinCharacter(skin.gender == GenderSkin.both ? gender : skin.gender)[skin.item_type] is null or "" or [.., '_', '0', '0', '0'];
-
     /// <summary>Puts a skin on, or takes it off when it is worn.</summary>
     public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender)
     {
         var isRemove = CheckRemoveItem(skin, gender);
         var outfit = GetSkinCharacter(set, gender);
-        _playfabManager.PlayerService.SetDataEquip(outfit, skin, isRemove);
+        Playfab.PlayerService.SetDataEquip(outfit, skin, isRemove);
         outfit.isChange = true;
         EquipInventoryEvent?.Invoke(skin, isRemove);
     }
@@ -144,7 +141,7 @@ public sealed partial class InventoryManager
         foreach (var outfit in changed)
             outfit.isChange = false;
         var sent = GetEquipChange();
-        var response = await _playfabManager.ApiService.Quietly.EquipSkin(sent);
+        var response = await Playfab.ApiService.Quietly.EquipSkin(sent);
         if (response.HasError || response.result is null)
         {
             foreach (var outfit in changed)
@@ -199,13 +196,13 @@ public sealed partial class InventoryManager
     /// <summary>Takes over outfits that somebody else has changed: a clan takes back its clothes. What was put on since the last time stays on.</summary>
     public async Task ReadOutfits()
     {
-        if (await _playfabManager.PlayerService.GetEquipment() is not { } equipment)
+        if (await Playfab.PlayerService.GetEquipment() is not { } equipment)
             return;
         var told = SkinCollection.Of(equipment);
         KeepNewer(told);
         foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
             foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())
-                outfit[_playfabManager.PlayerService.ConvertItemIdToSkin(id).item_type] = "";
+                outfit[Playfab.PlayerService.ConvertItemIdToSkin(id).item_type] = "";
         if (Worn(told) == Worn(Collection))
             return;
         GlobalData.Set(told);

@@ -14,7 +14,6 @@ public sealed partial class InventoryManager : Component
 
     private readonly HashSet<string> counted = [];
     private string _shopType = "";
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The catalogue of the open shop is there.</summary>
     public event Action? LoadDataInventoryEvent;

@@ -23,7 +23,7 @@ public sealed class CalculateTextSize : Component
     /// <summary>The width of a text in one line, without its tags for styles and colours.</summary>
     public float GetTextSizeWithSymbol(string text, float fontSize, bool bold)
     {
-        var pattern = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.chatMessageRowSettings.regexToCheckDisplayname;
+        var pattern = Admin.clientSettingSystemData.setting.chatMessageRowSettings.regexToCheckDisplayname;
         return Typesetter.Set(Utilities.GetDisplayNameAfterRemoveColorHtml(text, pattern), new TextStyle(new Font(fontSize, bold ? Bold : Normal))).Width + ROW_WIDTH_OFFSET;
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class ChatController
     /// <summary>Tells the chats that the player is done with a room; nobody waits for an answer.</summary>
     public void LeaveChat(RoomType roomType)
     {
-        _socketService?.Emit("leave", CreateRequestData(roomType, _dataAdmin.playerData.playerId, "", ""));
+        _socketService?.Emit("leave", CreateRequestData(roomType, Admin.playerData.playerId, "", ""));
         this.PostEvent(new LeaveChatSignal());
     }
 

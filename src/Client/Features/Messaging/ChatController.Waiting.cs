@@ -108,7 +108,7 @@ public sealed partial class ChatController
 
     private void LoadWaiting()
     {
-        waitingKey = "WaitingChat_" + _dataAdmin.playerData.playerId;
+        waitingKey = "WaitingChat_" + Admin.playerData.playerId;
         if (DataManager.GetString(waitingKey) is not { Length: > 0 } stored)
             return;
         DataManager.SetString(waitingKey, "");

@@ -16,10 +16,7 @@ public sealed partial class ChatController : Component
     // the lines of friends and the clan that have arrived, by id
     private readonly HashSet<string> heard = [];
 
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     public bool IsConnectSuccess() => _socketService?.GetState() == SocketState.Open;
 
@@ -70,7 +67,7 @@ public sealed partial class ChatController : Component
 
     private void ConnectAsync()
     {
-        var host = _playfabManager.GetSocket(Constant.CHAT_SOCKET_KEY);
+        var host = Playfab.GetSocket(Constant.CHAT_SOCKET_KEY);
         var headers = new Dictionary<string, string>();
         if (_currentProxyBackupHost != "")
         {
@@ -78,7 +75,7 @@ public sealed partial class ChatController : Component
             host = "https://" + _currentProxyBackupHost;
         }
 
-        var socket = new SocketIOService(host, _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+        var socket = new SocketIOService(host, Admin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => Admin.playerAccessToken?.Get() };
         _socketService = socket;
         Watch();
         socket.CameBack += () =>
@@ -151,7 +148,7 @@ public sealed partial class ChatController : Component
             return;
         }
 
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("CHAT_MESSAGE_UNRECOGNIZE"), isAlignCenter: true);
+        Popups.ShowPopupGenericError(Utilities.GetLocalize("CHAT_MESSAGE_UNRECOGNIZE"), isAlignCenter: true);
         Log.Error(TAG, $"OnNewMessage: a message for {room} can't be read");
     });
 

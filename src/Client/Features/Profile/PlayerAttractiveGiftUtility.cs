@@ -12,7 +12,7 @@ public static class PlayerAttractiveGiftUtility
     public static List<PlayerAttractiveLevelSetting> Levels => GlobalData.Get<List<PlayerAttractiveLevelSetting>>() ?? [];
 
     private static AttractiveGiftClientSetting Setting =>
-        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
+        Admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
     public static bool IsGiftOwned(string giftId, PlayerAttractiveGiftCollection collection) => collection.lsGift.Exists(gift => gift.giftId == giftId);
 

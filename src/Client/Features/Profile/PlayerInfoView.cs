@@ -28,10 +28,6 @@ public sealed class PlayerInfoView : Component
     private Action? _checkRefreshTokenAction;
     private Action? _onShowChangeAvatarPopup;
     private AvatarView picture = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-
-    private static GameManager Games => GameInstaller.Instance.GetManager<GameManager>();
 
     /// <param name="cacheAvatar">The picture, when the caller has it already.</param>
     /// <param name="checkRefreshTokenAction">Called when something has changed that the access token tells.</param>
@@ -52,6 +48,7 @@ public sealed class PlayerInfoView : Component
         SetProfileTag();
         SetPlayerRank(playerRankData);
         _btnChangeName.Object.SetActive(isMine);
+        _btnChangeNickname.Object.SetActive(isMine);
         _goNotifyAvatar.SetActive(isMine && onShowChangeAvatarPopup is not null && !DataManager.GetBool(SaveTag.avatar_notice_in));
         LoadCrown();
     }
@@ -89,10 +86,9 @@ public sealed class PlayerInfoView : Component
 
     private void ShowFrame() => _rtAvatarFrame.ShowFrame(_playerData.avatar, _playerData.vipData.vipLevel, _isPrivateInfoInMatch);
 
-    // without one, the word stands beside the pencil that gives one, once
+    // without one, the word stands beside the pencil that gives one
     private void ShowNickname(string nickname)
     {
-        _btnChangeNickname.Object.SetActive(_isMine && nickname == "");
         _txtPlayerNickname.Value = nickname == "" ? (_isMine ? Utilities.GetLocalize("nickname") : "") : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
     }
 
@@ -130,35 +126,35 @@ public sealed class PlayerInfoView : Component
     {
         if (!_isMine)
         {
-            _popupManager.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!).Show(_imgAvatar);
+            Popups.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!).Show(_imgAvatar);
             return;
         }
 
-        if (Games.IsCurrentScreen(ScreenGame.InGame) || _onShowChangeAvatarPopup is null)
+        if (Screens.IsCurrentScreen(ScreenGame.InGame) || _onShowChangeAvatarPopup is null)
             return;
         _goNotifyAvatar.SetActive(false);
         DataManager.SetBool(SaveTag.avatar_notice, true);
         DataManager.SetBool(SaveTag.avatar_notice_in, true);
-        Games.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.PLAYER_AVATAR);
+        Screens.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.PLAYER_AVATAR);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
         _onShowChangeAvatarPopup();
     }
 
     private void BtnChangeName_OnClicked() =>
-        _popupManager.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!).InitData(_txtPlayerName, _checkRefreshTokenAction);
+        Popups.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!).InitData(_txtPlayerName, _checkRefreshTokenAction);
 
     private void BtnChangeNickname_OnClicked()
     {
-        var known = _dataAdmin.playerData.nicknameData;
+        var known = Admin.playerData.nicknameData;
         if (known.isChangeNickname)
             Notices.Show("already_change_nickname_notice");
         else
-            _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!).InitData(known.nickname, OnChangeNicknameSuccess);
+            Popups.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!).InitData(known.nickname, OnChangeNicknameSuccess);
     }
 
     private void OnChangeNicknameSuccess(string newNickname)
     {
-        var known = _dataAdmin.playerData.nicknameData;
+        var known = Admin.playerData.nicknameData;
         (known.nickname, known.isChangeNickname) = (newNickname, true);
         _checkRefreshTokenAction?.Invoke();
         if (this.Exists())

@@ -24,11 +24,11 @@ public sealed class ReportProfilePopup : BasePopup
     private AvatarView avatar = null!;
     private PlayerData _reporteePlayerData = new();
 
-    // as the toggles stand at first
-    private string _report_Reason = "cheat";
+    // until one is chosen
+    private string _report_Reason = "insult";
     private string _ticketType = Report.DailyTicket;
 
-    private PlayfabPlayerReportTicket? Tickets => _gameInstaller.GetManager<DataAdmin>().playerData.reportTicket;
+    private PlayfabPlayerReportTicket? Tickets => Admin.playerData.reportTicket;
 
     private int Left => (_ticketType == Report.VipTicket ? Tickets?.vipTicket : Tickets?.normalTicket) ?? 0;
 
@@ -49,13 +49,13 @@ public sealed class ReportProfilePopup : BasePopup
         LetChoose(tickets, ticket => _ticketType = ticket);
         _txtNormalTicket.Value = (Tickets?.normalTicket ?? 0).ToString(CultureInfo.InvariantCulture);
         _txtVipTicket.Value = (Tickets?.vipTicket ?? 0).ToString(CultureInfo.InvariantCulture);
-        _btnReportTicketInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_PROFILE_INFO"));
+        _btnReportTicketInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_PROFILE_INFO"));
         btn_report_.Clicked += OnReportClicked;
     }
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    // one of them is always on
+    // what was chosen last stays on
     private static void LetChoose((string Word, Toggle Toggle)[] choices, Action<string> chosen)
     {
         foreach (var (word, toggle) in choices)

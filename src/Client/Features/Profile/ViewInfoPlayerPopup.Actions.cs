@@ -15,11 +15,9 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void ShowFriendship()
     {
-        var tags = Friends.GetFriend(_userId)?.Info.Tags ?? [];
-        var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
-        _btnMessageFriend.Object.SetActive(isFriend && !isOverChat && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
-        _btnAddFriend.Object.SetActive(!_isMine && !isFriend && !_isHidden);
-        _btnAddFriend.Interactable = !tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
+        var known = Friends.GetFriend(_userId);
+        _btnMessageFriend.Object.SetActive(known?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true && !isOverChat && !Screens.IsCurrentScreen(ScreenGame.InGame));
+        _btnAddFriend.Object.SetActive(!_isMine && known is null && !_isHidden);
     }
 
     private async void AddFriend()
@@ -30,13 +28,13 @@ public sealed partial class ViewInfoPlayerPopup
         _btnAddFriend.Interactable = false;
         await FriendRequest.Send(_playerData);
         if (this.Exists())
-            ShowFriendship();
+            _btnAddFriend.Interactable = true;
     }
 
     private void OnChatFriend()
     {
         if (Friends.GetFriend(_userId) is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+            Popups.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
 
         // there the chat would cover only half of the profile
         if (Game.Current.Root.Box!.Has("wide"))
@@ -59,10 +57,10 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void BtnSendAttractiveGift_OnClicked()
     {
-        if (IsLoading())
+        if (IsLoading() || IsOwn("ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF"))
             return;
-        var gifts = _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
-        gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !_gameManager.IsSceneGame(), OnSendGiftSuccess);
+        var gifts = Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !Screens.IsSceneGame(), OnSendGiftSuccess);
     }
 
     // the service has counted the same
@@ -72,16 +70,16 @@ public sealed partial class ViewInfoPlayerPopup
             return;
         _playerData.attractiveGiftData.giftPoint += gemPrice;
         _playerData.attractiveGiftData.nbGiftReceived += quantity;
-        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _dataAdmin.playerData);
+        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, Admin.playerData);
         _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
     }
 
     // the own looks can be changed, but not in the middle of a match
     private void ShowFrameBadgePopup(AvatarTab tab)
     {
-        if (!_isMine || _gameManager.IsCurrentScreen(ScreenGame.InGame))
+        if (!_isMine || Screens.IsCurrentScreen(ScreenGame.InGame))
             return;
-        var looks = _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+        var looks = Popups.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
         looks.OnItemChanged += OnItemChanged;
         looks.SetData(_playerData!, SetNeedRefreshToken, tab);
     }
@@ -97,10 +95,10 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void BtnReportProfile_OnClicked()
     {
-        if (IsLoading())
+        if (IsLoading() || IsOwn("CANNOT_REPORT_SELF"))
             return;
 
-        var report = _popupManager.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
+        var report = Popups.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
         report.InitData(new() { id = _playerData!.playerId, displayName = _playerData.displayName, avatar = new() { current_avatar = _playerData.avatar.currentAvatar } });
     }
 
@@ -109,5 +107,12 @@ public sealed partial class ViewInfoPlayerPopup
         if (_goLoading.ActiveSelf)
             Notices.Show("LOADING_DATA");
         return _goLoading.ActiveSelf;
+    }
+
+    private bool IsOwn(string refusal)
+    {
+        if (_isMine)
+            Notices.Show(refusal);
+        return _isMine;
     }
 }

@@ -36,16 +36,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private bool _isHidden;
     private bool _isNeedRefreshToken;
     private Action? _cbWhenDestroy;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the profile of a player.</summary>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
     public static void Open(string? userId, bool isEnableOpenClanBtn = true)
     {
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
+        var popup = Popups.LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
         else
@@ -59,14 +55,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     public async void InitData(string? userId, Sprite? spr_avatar = null, bool isEnableOpenClanBtn = true, bool isIgnorePrivateDataSetting = false)
     {
         var id = userId ?? "";
-        _isMine = id == _dataAdmin.playerData.playerId;
-        TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
+        _isMine = id == Admin.playerData.playerId;
+        TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(Admin.playerData));
         _userId = id;
-        isOverChat = _popupManager.IsShowPopupChatFriend;
-        _btnSendAttractiveGift.Object.SetActive(!_isMine);
-        _btnReportProfile.Object.SetActive(!_isMine);
+        isOverChat = Popups.IsShowPopupChatFriend;
         ShowFriendship();
-        var service = _playfabManager.PlayerService;
+        var service = Playfab.PlayerService;
         var payload = (await this.Still(service.GetUserCombinedData(id, true, true, true)))?.InfoResultPayload;
         _playerData = service.GetPlayfabPlayerDataFromCombinedInfo(payload);
         if (payload is null || _playerData is null)
@@ -75,7 +69,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             return;
         }
 
-        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
+        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && Screens.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
         _playerGiftCollection = hidden ? null : await this.Still(GetGiftCollection(id));
         _goLoading.SetActive(false);
         rtContent.SetActive(true);
@@ -114,7 +108,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     {
         base.OnCreate();
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
-        _popupManager.LsPopup.Add(Object);
+        Popups.LsPopup.Add(Object);
         _playerCoupleInfoViewController.Object.SetActive(false);
         rtContent.SetActive(false);
         _playerInfoView.Object.SetActive(false);
@@ -128,7 +122,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
         _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
         hideDetailAchievementBtn.Clicked += () => ShowWins(false);
-        moreInfoAchievementBtn.Clicked += () => _popupManager.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
+        moreInfoAchievementBtn.Clicked += () => Popups.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
         _playerAchievementInfoView.Asked += () => ShowWins(true);
     }
 
@@ -150,8 +144,8 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private async Task<PlayerAttractiveGiftCollection?> GetGiftCollection(string id)
     {
         if (!_isMine)
-            return await _playfabManager.PlayerService.GetOtherAttractiveGiftCollection(id);
-        await _playfabManager.PlayerService.GetMyAttractiveGiftCollection(false);
+            return await Playfab.PlayerService.GetOtherAttractiveGiftCollection(id);
+        await Playfab.PlayerService.GetMyAttractiveGiftCollection(false);
         return GlobalData.Get<PlayerAttractiveGiftCollection>();
     }
 
@@ -208,7 +202,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
 
     private async Task RefreshTokenIfNeeded()
     {
-        if (!_isNeedRefreshToken || _dataAdmin.playerAccessToken is not { } token)
+        if (!_isNeedRefreshToken || Admin.playerAccessToken is not { } token)
             return;
         _isNeedRefreshToken = false;
         await Waiting.For(token.RefreshToken());

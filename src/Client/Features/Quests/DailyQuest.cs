@@ -63,7 +63,7 @@ public static class DailyQuest
     /// <summary>Takes a reward at the service. A refusal is told to the player.</summary>
     internal static async Task<bool> Claim(string id, bool isBigReward, string tag)
     {
-        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimDailyQuest(id, isBigReward));
+        var response = await Waiting.For(Playfab.ApiService.ClaimDailyQuest(id, isBigReward));
         if (!response.HasError && response.result?.status == HttpSpecialCode.SUCCESS)
             return true;
         Log.Error(tag, $"Claim Daily Quest {id} failed : {response.error} {response.result?.message}");

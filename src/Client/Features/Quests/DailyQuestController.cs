@@ -73,7 +73,7 @@ public sealed class DailyQuestController : Component
             _savingPiggy.SetData(_questSetting.piggyBank!, _progress.piggyBankStatus!);
     }
 
-    private void OnTimeOut() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Time out"), _cbTimeout);
+    private void OnTimeOut() => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Time out"), _cbTimeout);
 }
 
 /// <summary>The quests in a list.</summary>
@@ -123,7 +123,7 @@ public sealed class QuestCellView : Component
         _imgProgress.Amount = status.progress >= questData.quantity ? 1 : (float)status.progress / questData.quantity;
         _rewards.DestroyChildren();
         foreach (var (currency, quantity) in rewards)
-            _rewardCell.Copy(_rewards).SetData(new RewardData { icon = currency, quantity = quantity }, GameInstaller.Instance.GetManager<AssetsManager>(), false);
+            _rewardCell.Copy(_rewards).SetData(new RewardData { icon = currency, quantity = quantity }, Assets, false);
         ShowStatus();
     }
 
@@ -153,7 +153,7 @@ public sealed class QuestCellView : Component
         {
             status.status = DailyQuest.CLAIMED;
             DailyQuest.Earn(taken, Object);
-            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.get_gold);
+            Sounds.PlaySound(AUDIOLIST.get_gold);
             onClaimed?.Invoke(id, taken.Sum(static reward => reward.Quantity));
         }
 

@@ -14,7 +14,6 @@ public sealed class QuestBigRewardController : Component
     [FromTemplate] private Bar _imgProgress = null!;
     [FromTemplate] private Image _imgCheck = null!;
 
-    [Manager] private PopupManager popups = null!;
     [Manager] private FxCurrency flights = null!;
 
     private BigRewardStatus bigRewardStatus = new();
@@ -63,7 +62,7 @@ public sealed class QuestBigRewardController : Component
 
     /// <summary>Nobody sees beforehand what is in the gift, so it is told before it flies off.</summary>
     private void ShowContents(IReadOnlyList<(string Currency, int Quantity)> rewards) =>
-        popups.ShowGrantedReward(new GrantedItemsResult { lsGrantedCurrency = [.. rewards.Select(static reward => new GrantedCurrency { currencyId = reward.Currency, quantity = reward.Quantity })] }, () =>
+        Popups.ShowGrantedReward(new GrantedItemsResult { lsGrantedCurrency = [.. rewards.Select(static reward => new GrantedCurrency { currencyId = reward.Currency, quantity = reward.Quantity })] }, () =>
         {
             foreach (var (currency, quantity) in rewards)
                 flights.ShowFxCurrency(currency, this.Exists() ? _btnClaim.Object : null, quantity);

@@ -40,7 +40,7 @@ public sealed class QuestsMenuController : BasePopup
     private async Task GetQuestProgress()
     {
         _goLoading.SetActive(true);
-        await _gameInstaller.GetManager<PlayfabManager>().PlayerService.ReadQuests();
+        await Playfab.PlayerService.ReadQuests();
         if (_goLoading.Exists())
             _goLoading.SetActive(false);
     }

@@ -15,7 +15,6 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     [FromTemplate] private Text _txtSave = null!;
 
     private VideoPlayer player = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private ScreenRecordHistory.Item _recordHistoryItem = null!;
     private Action? onPopupClose;
     private double shownPosition;
@@ -35,7 +34,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     {
         player.Pause();
         base.Hide(onComplete);
-        _soundManager.PlayBgMusic();
+        Sounds.PlayBgMusic();
         onPopupClose?.Invoke();
     }
 
@@ -63,7 +62,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         };
         _btnPlay.Clicked += () =>
         {
-            _soundManager.StopBgMusic();
+            Sounds.StopBgMusic();
             ShowPlaying(true);
             player.Play();
         };
@@ -71,7 +70,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         {
             player.Pause();
             ShowPlaying(false);
-            _soundManager.PlayBgMusic();
+            Sounds.PlayBgMusic();
         };
         _barPosition.Changed += share => player.Position = share * player.Length;
         _btnSaveToGallery.Clicked += () => Save(_recordHistoryItem, "endgame", () =>

@@ -17,7 +17,7 @@ public sealed class ScreenRecordHistoryPopup : BasePopup
         _txtTurnOn.SetActive(!records);
         _txtNextMatch.SetActive(records);
         _container.Show<ScreenRecordHistoryItemController, ScreenRecordHistory.Item>(
-            [.. history.lsItem.OrderByDescending(static item => item.startTime)], (row, item) => row.SetData(item, _assetsManager, Refresh));
+            [.. history.lsItem.OrderByDescending(static item => item.startTime)], (row, item) => row.SetData(item, Assets, Refresh));
     }
 
     protected override void OnFirstFrame() => Refresh();

@@ -7,19 +7,17 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
     private const string SuccessCountKey = "start_record_success_count";
     private const float MegabytesInGigabyte = 1024;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private ScreenRecordConfig _screenRecordConfig = new();
     private ScreenRecordService service = null!;
     private DateTime _latestRecordStartTime;
     private DateTime _latestRecordStopTime;
-    private string match = "";
     private (Action? Succeed, Action? Failed) starting;
     private (Action<ScreenRecordHistory.Item>? Succeed, Action? Failed) stopping;
     private (Action? Succeed, Action? Failed) saving;
 
     public bool IsRecording => service.IsRecording;
 
-    private static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
+    private static PopupManager Popups => Popups;
 
     private static NativePluginService Device => GameInstaller.Instance.GetManager<NativePluginService>();
 
@@ -42,12 +40,8 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
         }
 
         starting = (OnStartSuccess, OnStartFailed);
-        match = _dataAdmin.currentMatchId ?? "";
-
-        // whoever comes back to a match has it in one piece
-        var begun = match != "" && match == DataManager.GetString(SaveTag.RecordedMatch) ? ScreenRecordHistory.LoadFromPlayerPref().lsItem.MaxBy(static item => item.stopTime) : null;
-        _latestRecordStartTime = begun?.startTime ?? DateTime.Now;
-        service.StartRecord(begun is null ? ScreenRecordHistoryUtil.GetRecordNameForNewRecord() : ScreenRecordHistoryUtil.ExtractRecordName(begun.fileUrl), goesOn: begun is not null);
+        _latestRecordStartTime = DateTime.Now;
+        service.StartRecord(ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
     }
 
     public void StopRecord(Action<ScreenRecordHistory.Item>? OnStopSuccess = null, Action? OnStopFailed = null)
@@ -102,7 +96,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     public void OnStopRecordSucceed(string fileUrl)
     {
-        var item = Save(fileUrl, _latestRecordStopTime);
+        var item = ScreenRecordHistoryUtil.SaveNewRecord(fileUrl, _latestRecordStartTime, _latestRecordStopTime);
         stopping.Succeed?.Invoke(item);
         this.PostEvent(new ScreenRecordStopSignal());
     }
@@ -139,13 +133,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
     protected override void OnAppQuit()
     {
         if (service.KeepRecord() is { } film)
-            Save(film, DateTime.Now);
-    }
-
-    private ScreenRecordHistory.Item Save(string film, DateTime end)
-    {
-        DataManager.SetString(SaveTag.RecordedMatch, match);
-        return ScreenRecordHistoryUtil.SaveNewRecord(film, _latestRecordStartTime, end);
+            ScreenRecordHistoryUtil.SaveNewRecord(film, _latestRecordStartTime, DateTime.Now);
     }
 
     private static void ShowLocalizedErrorPopup(string key, string detail) => Popups.ShowPopupGenericError(Utilities.GetLocalize(key), detail);

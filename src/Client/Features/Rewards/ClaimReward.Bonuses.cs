@@ -20,12 +20,12 @@ public sealed partial class ClaimReward
     /// <summary>The turn of the wheel that this match gives.</summary>
     internal SpinTurn Spin { get; } = new();
 
-    private bool CanSkipVideo => !_isHasSkipAdsUsingMonthlyCard && _gameManager.IsHaveActiveMonthlyCardPremium();
+    private bool CanSkipVideo => !_isHasSkipAdsUsingMonthlyCard && Screens.IsHaveActiveMonthlyCardPremium();
 
     private bool CanWatch => !isGiftToCome && !isDoubled && !Spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
 
     /// <summary>What a video adds to the gold: at most what is left of the day's limit.</summary>
-    private int MoreGold => _dataAdmin.playerData.goldBattleToday is { max: > 0 } today ? Math.Clamp(today.max - today.received - result.gold, 0, result.gold) : result.gold;
+    private int MoreGold => Admin.playerData.goldBattleToday is { max: > 0 } today ? Math.Clamp(today.max - today.received - result.gold, 0, result.gold) : result.gold;
 
     private void SetupBonuses()
     {
@@ -41,7 +41,7 @@ public sealed partial class ClaimReward
         btn_gold_x2.Clicked += () => Double(Constant.MATCH_AD_REWARD_GOLD, () =>
         {
             var (more, owned) = (MoreGold, goldBefore + result.gold);
-            _dataAdmin.playerData.goldBattleToday.received += more;
+            Admin.playerData.goldBattleToday.received += more;
             Start(routine => RunScore(routine, result.gold, result.gold + more, txt_gold));
             Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));
         });
@@ -76,7 +76,7 @@ public sealed partial class ClaimReward
         ShowBonuses();
 
         // over a weak line the answer takes a while
-        var isRefused = (await Waiting.For(_playfabManager.ApiService.GetAdRewardMatch(rewardType))).HasError;
+        var isRefused = (await Waiting.For(Playfab.ApiService.GetAdRewardMatch(rewardType))).HasError;
         if (isRefused)
         {
             isDoubled = false;
@@ -92,7 +92,7 @@ public sealed partial class ClaimReward
     {
         TrackingService.LogEvent("event_btn_ads_clicked");
         TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
-        var popup = _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(Spin, Watch, asksForVideo: !CanSkipVideo);
         popup.CallbackClosePopup = () =>
         {

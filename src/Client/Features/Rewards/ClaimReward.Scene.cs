@@ -32,7 +32,7 @@ public sealed partial class ClaimReward
     /// <summary>Shows how the player stood before the match.</summary>
     private void ShowStage()
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         rowOwned.SetActive(true);
         boxPlayer.SetActive(true);
         rowLevel.SetActive(true);
@@ -58,7 +58,7 @@ public sealed partial class ClaimReward
     /// <summary>Whoever has bought something since the end of the match knows a purse that holds the reward, everybody else the one before it.</summary>
     private async Task ReadPurse()
     {
-        if (await _playfabManager.PlayerService.GetInventoryData() != "ok" || !this.Exists())
+        if (await Playfab.PlayerService.GetInventoryData() != "ok" || !this.Exists())
             return;
         goldBefore = CurrencyManager.Instance.Shown(Currency.GOLD) - result.gold;
         txtOwnedGold.Value = Number(goldBefore);
@@ -67,8 +67,8 @@ public sealed partial class ClaimReward
     /// <summary>The same goes for level and trophies: whoever comes back to a match that is over has been home since it was paid.</summary>
     private async Task ReadLevel()
     {
-        var service = _playfabManager.PlayerService;
-        var own = service.GetPlayfabPlayerDataFromCombinedInfo((await service.GetUserCombinedData(_dataAdmin.playerData.playerId, true, true, true))?.InfoResultPayload);
+        var service = Playfab.PlayerService;
+        var own = service.GetPlayfabPlayerDataFromCombinedInfo((await service.GetUserCombinedData(Admin.playerData.playerId, true, true, true))?.InfoResultPayload);
         if (own is null || !this.Exists())
             return;
         trophyBefore = own.trophy - result.trophy;
@@ -85,7 +85,7 @@ public sealed partial class ClaimReward
     private void RaiseGold()
     {
         if (result.gold > 0)
-            _soundManager.PlaySound(AUDIOLIST.get_coin);
+            Sounds.PlaySound(AUDIOLIST.get_coin);
         Start(async routine =>
         {
             await routine.For(before);
@@ -117,12 +117,12 @@ public sealed partial class ClaimReward
             level.Exp = to;
             if (level.Next <= 0 || level.Exp < level.Next)
                 break;
-            level = (level.Level + 1, 0, _playfabManager.PlayerService.GetNextExp(level.Level + 1));
+            level = (level.Level + 1, 0, Playfab.PlayerService.GetNextExp(level.Level + 1));
             ShowLevel();
             txtLevelUp.SetActive(true);
             boxLevelUpLight.SetActive(true);
             fxLevelUp.SetActive(true);
-            _soundManager.PlaySound("get_exp");
+            Sounds.PlaySound("get_exp");
             await routine.Seconds(LevelMoment);
         }
     }

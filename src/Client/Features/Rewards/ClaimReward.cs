@@ -43,18 +43,13 @@ public sealed partial class ClaimReward : Component
     [FromTemplate] private Button _infoEventBtn = null!;
 
     private MatchResult result = new();
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
     [Manager] private InventoryManager _inventory = null!;
     private bool isLeaving;
     private Routine? rising;
 
-    private int MatchNumber => _dataAdmin.playerData.TotalMatch + 1;
+    private int MatchNumber => Admin.playerData.TotalMatch + 1;
 
     protected override void OnDestroyed() => _inventory.EquipInventoryEvent -= ShowClothes;
 
@@ -82,22 +77,22 @@ public sealed partial class ClaimReward : Component
             return;
         }
 
-        var patience = _dataAdmin.clientSettingSystemData.setting.technicalSetting.timeoutWaitGameResult;
+        var patience = Admin.clientSettingSystemData.setting.technicalSetting.timeoutWaitGameResult;
         await this.Still(TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000));
-        if (_gameManager.GetMatchResult(_dataAdmin.currentMatchId) is { } brought)
+        if (Screens.GetMatchResult(Admin.currentMatchId) is { } brought)
             SetUI(brought);
         else
             ShowNoResult();
     }
 
     private bool IsReady() =>
-        _gameManager.GetMatchResult(_dataAdmin.currentMatchId) is not null
+        Screens.GetMatchResult(Admin.currentMatchId) is not null
         && GameWorld.Instance.realTimeManagerPortal.IsHubServiceTerminated
         && (GameManager.battleType == BattleType.Text || GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut);
 
     private void ShowNoResult()
     {
-        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("error_waiting_result"), static () => GoHome(BackToMenuSceneReason.OnGameFinished),
             titleYes: Utilities.GetLocalize("ACCEPT"), isHideCloseBtn: true, isAllowTapOutBtn: false);
@@ -135,7 +130,7 @@ public sealed partial class ClaimReward : Component
             ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_WATCHED");
         else if (!StayedToTheEnd())
             ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_LEFT");
-        else if (_dataAdmin.playerData.goldBattleToday is { max: > 0 } today && today.received + result.gold >= today.max)
+        else if (Admin.playerData.goldBattleToday is { max: > 0 } today && today.received + result.gold >= today.max)
             ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
         RaiseGold();
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
@@ -194,12 +189,12 @@ public sealed partial class ClaimReward : Component
 
     private void CountMatch()
     {
-        if (_dataAdmin.playerData.battleStatData is not { } stats || _pwfManager.IsFriend())
+        if (Admin.playerData.battleStatData is not { } stats || _pwfManager.IsFriend())
             return;
         if (result.isWin)
         {
             stats.Winner++;
-            _gameManager.IncreaseWinStreak();
+            Screens.IncreaseWinStreak();
         }
         else
         {
@@ -212,7 +207,7 @@ public sealed partial class ClaimReward : Component
         var text = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay is { } limit
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture))
             : string.Join('\n', result.eventReward.Select(static paid => (Event: EventMoneyCount.EventOf(paid.Key), paid.Value)).Where(static paid => paid.Event != "").Select(static paid => $"{paid.Event}: {paid.Value}").Prepend(Utilities.GetLocalize("info_event_money")));
-        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), text, titleYes: "OK");
         popup.SetAlignmentLeftDes();
     }
@@ -226,7 +221,7 @@ public sealed partial class ClaimReward : Component
             _tracking.TrackNewUserRepeatEvent(trackingEvent, MatchNumber);
         try
         {
-            await Waiting.For(_playfabManager.PlayerService.LoadDataAdmin());
+            await Waiting.For(Playfab.PlayerService.LoadDataAdmin());
         }
         catch (Exception error)
         {
@@ -237,10 +232,10 @@ public sealed partial class ClaimReward : Component
         // over a weak line the answer comes when the party has taken the player along into its next match
         if (!this.Exists())
             return;
-        _dataAdmin.currentMatchId = null;
-        _dataAdmin.playerData.goldBattleToday.received += result.gold;
-        if (_gameManager.CanShowIngameRatingPopup())
-            _gameManager.ShowIngameRatingPopup(rated => AfterRating(rated, reason));
+        Admin.currentMatchId = null;
+        Admin.playerData.goldBattleToday.received += result.gold;
+        if (Screens.CanShowIngameRatingPopup())
+            Screens.ShowIngameRatingPopup(rated => AfterRating(rated, reason));
         else
             Go(reason);
     }
@@ -249,8 +244,8 @@ public sealed partial class ClaimReward : Component
     {
         if (rated)
         {
-            await Waiting.For(_playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null));
-            _dataAdmin.playerData.isHasShowRatingPopup = true;
+            await Waiting.For(Playfab.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null));
+            Admin.playerData.isHasShowRatingPopup = true;
         }
 
         Go(reason);
@@ -276,7 +271,7 @@ public sealed class EventMoneyCount : Component
     {
         Currency.FROST_BALL => "snowball",
         Constant.SMALL_EVENT_CURRENCY_SERVER => "fireflies",
-        _ => GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(money.ToLowerInvariant()),
+        _ => Assets.GetIcon(money.ToLowerInvariant()),
     };
 
     /// <summary>The name of the event in which it is spent, with the level that opens it if that is still to come; empty for those that change by the week.</summary>

@@ -54,9 +54,8 @@ public sealed class EventRewardPopup : BasePopup
             Later(EnableClose, 1);
         }
 
-        var sound = _gameInstaller.GetManager<SoundManager>();
-        sound.PlaySound("get_back_gem");
-        sound.PlaySound("gem_counter");
+        Sounds.PlaySound("get_back_gem");
+        Sounds.PlaySound("gem_counter");
     }
 
     /// <summary>Counts up to a number without a sound.</summary>
@@ -104,7 +103,6 @@ public sealed class EventRewardPopupItem : Component
 
     public void SetData(string itemId, int quantity, bool isShowFx)
     {
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _goFx.SetActive(isShowFx);
         _tfFrame.Object.DestroyChildren();
         var frame = itemId.Contains("frame");
@@ -114,14 +112,14 @@ public sealed class EventRewardPopupItem : Component
         // a skin's picture is as large as the whole figure
         _imgIcon.Write("fit", isSkin ? "trim" : null);
         if (frame)
-            assets.LoadSkinPrefab(itemId, _tfFrame.Object);
+            Assets.LoadSkinPrefab(itemId, _tfFrame.Object);
         else if (isSkin)
         {
             (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
-            _imgBg.Sprite = assets.GetIcon((RewardCellView.RarityOf(itemId) ?? Rarity.Legendary).ToString());
+            _imgBg.Sprite = Assets.GetIcon((RewardCellView.RarityOf(itemId) ?? Rarity.Legendary).ToString());
         }
         else
-            _imgIcon.Sprite = assets.GetIcon(itemId);
+            _imgIcon.Sprite = Assets.GetIcon(itemId);
         _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";
         _txtName.Value = RewardCellView.NameOf(itemId, quantity);
         _imgBg.Object.SetActive(!frame);

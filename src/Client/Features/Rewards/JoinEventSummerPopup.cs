@@ -15,6 +15,6 @@ public sealed class JoinEventSummerPopup : BasePopup
     {
         TrackingService.LogEvent("xClickedJoinEventSummer");
         Hide();
-        _assetsManager.LoadSceneObject(Constant.PATH_SUMMER2021_PREFAB, UtilityUI.LowPopupContainerTf!);
+        Assets.LoadSceneObject(Constant.PATH_SUMMER2021_PREFAB, UtilityUI.LowPopupContainerTf!);
     }
 }

@@ -21,7 +21,7 @@ public sealed class LateRewards : Component
     public static bool HasTime => IsThere(static greetings => greetings.IsEmpty);
 
     // whoever is asked back into his match reads it there
-    private static bool IsThere(Predicate<HomeQueue> isFree) => !GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack && GameInstaller.Instance.GetManager<GameManager>().screen switch
+    private static bool IsThere(Predicate<HomeQueue> isFree) => !GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack && Screens.screen switch
     {
         ScreenGame.Home => Game.Current.Root.Find<HomeQueue>() is not { } greetings || isFree(greetings),
         ScreenGame.PlayWithFriends => true,
@@ -45,7 +45,7 @@ public sealed class LateRewards : Component
     {
         if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.LateReward
             && Utilities.DeserializeObject<MatchResult>(data.GetValueOrDefault(NotificationKey.AdditionalData) ?? "") is { } result
-            && GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(result.matchId) is null)
+            && Screens.GetMatchResult(result.matchId) is null)
             Keep(result);
     }
 
@@ -100,19 +100,17 @@ public sealed class LateRewards : Component
 
     private async void ShowNext()
     {
-        var installer = GameInstaller.Instance;
         if (waiting.Count + prizes.Count == 0 || isOpening || popup.Exists() || !CanTell)
             return;
         isOpening = true;
         try
         {
             // the service has booked everything already
-            var players = installer.GetManager<PlayfabManager>().PlayerService;
+            var players = Playfab.PlayerService;
             players.GetDailyData();
             await players.LoadDataAdmin();
             if (!CanTell)
                 return;
-            var popups = installer.GetManager<PopupManager>();
 
             // the next match may close it unread, and then it is told again
             if (waiting is [var result, ..])
@@ -125,14 +123,14 @@ public sealed class LateRewards : Component
                     return;
                 }
 
-                var reward = popups.ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
+                var reward = Popups.ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
                 reward.SetData(result);
                 reward.CallbackClosePopup += () => OpenGift(result);
                 popup = reward;
             }
             else if (prizes is [var prize, ..])
             {
-                popups.ShowGrantedReward(prize, () => Seen(prize), UtilityUI.canvasOverlayTf);
+                Popups.ShowGrantedReward(prize, () => Seen(prize), UtilityUI.canvasOverlayTf);
                 popup = UtilityUI.canvasOverlayTf!.Object.FindAll<BasePopup>().LastOrDefault();
             }
 

@@ -11,7 +11,6 @@ internal static class MatchRewards
     /// <summary>Lets a number run up in about fifty frames; the ticks slow down on the way.</summary>
     public static async Task RunScore(Routine routine, int from, int to, Text text)
     {
-        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
         var step = (to - from) * 20 / 1000f;
         var (silent, interval) = (0f, 0.06f);
         for (float value = from; value < to; value += step)
@@ -20,7 +19,7 @@ internal static class MatchRewards
             silent += Game.Current.Clock.Delta;
             if (silent >= interval)
             {
-                sounds.PlaySound("trophy_count");
+                Sounds.PlaySound("trophy_count");
                 (silent, interval) = (0, interval + 0.06f);
             }
 
@@ -28,7 +27,7 @@ internal static class MatchRewards
         }
 
         text.Value = to.ToString("N0", CultureInfo.CurrentCulture);
-        sounds.PlaySound("trophy_count");
+        Sounds.PlaySound("trophy_count");
     }
 
     /// <summary>What stands under their number.</summary>
@@ -50,7 +49,7 @@ internal static class MatchRewards
 
         result.isRead = true;
         late.Keep(result);
-        var box = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
+        var box = Popups.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
         box.ComeUnasked();
         box.closeCb = () =>
         {

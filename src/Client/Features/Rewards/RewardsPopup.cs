@@ -92,7 +92,7 @@ public sealed class RewardsPopup : BasePopup
     {
         // a tap on the things closes the popup, too, unless they can be scrolled
         _scroller.BlocksPointer = _contentTf.Object.Children.Count > MostInSight;
-        _gameInstaller.GetManager<SoundManager>().PlaySound("combine_fragment");
+        Sounds.PlaySound("combine_fragment");
     }
 
     protected override void OnDestroyed() => _cbDestroy?.Invoke();
@@ -113,7 +113,7 @@ public sealed class RewardsPopup : BasePopup
     private void Finish(string title)
     {
         _titleTxt.Value = title;
-        _bgFx.Sprite = _assetsManager.GetIcon(rarity + "_Fx");
+        _bgFx.Sprite = Assets.GetIcon(rarity + "_Fx");
         // a single thing is shown large
         Pop(_contentTf.Object.Children.Count == 1 ? SingleScale : 1);
     }

@@ -39,7 +39,7 @@ public sealed class SpinInfoRewardPopup : BasePopup
     {
         if (!Utilities.IsSkinReward(id))
         {
-            image.Sprite = _assetsManager.GetIcon(id);
+            image.Sprite = Assets.GetIcon(id);
             return;
         }
 

@@ -30,9 +30,7 @@ public sealed class SpinPopup : BasePopup
     [FromTemplate] private SceneObject loadingObj = null!;
     [FromTemplate] private SpinRewardCellViewController[] _lsRewardCellView = null!;
     [FromTemplate] private SpinProgressRewardViewController _progressRewardViewController = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private Possessions _possessions = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private LateRewards _lateRewards = null!;
 
     private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
@@ -53,7 +51,7 @@ public sealed class SpinPopup : BasePopup
     {
         base.OnCreate();
         _possessions.Hold(this);
-        _btnInfo.Clicked += () => _popupManager.ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
         spinBtn.Clicked += () => watch?.Invoke(GetSpinReward);
         claimBtn.Clicked += RotateSpin;
         foreach (var (cell, prize) in _lsRewardCellView.Zip(setting.lsReward))
@@ -73,13 +71,13 @@ public sealed class SpinPopup : BasePopup
     {
         loadingObj.SetActive(true);
         spinBtn.Interactable = false;
-        var granted = await _playfabManager.PlayerService.WatchAds("dkv", HOMEADS, false);
+        var granted = await Playfab.PlayerService.WatchAds("dkv", HOMEADS, false);
         loadingObj.SetActive(false);
         if (granted is null)
         {
             Log.Error("GetSpinnerInfo", "Failed to Request GameSparks for Reward");
             TrackingService.LogEvent("reward_ad_failed_to_confirm");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
             Hide();
             return;
         }
@@ -99,12 +97,11 @@ public sealed class SpinPopup : BasePopup
         claimBtn.Interactable = false;
         if (turn.Prize is not { } prize)
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             return;
         }
 
-        var sounds = _gameInstaller.GetManager<SoundManager>();
-        sounds.PlaySound("spin_wheel");
+        Sounds.PlaySound("spin_wheel");
         await spinTf.TurnTo(-(((turn.rewardIndex + 1) * 360 / nbPartSpin) - (360 / (2 * nbPartSpin)) + FullTurns), timeSpinMin).Ease(Ease.InOutCubic).Done;
 
         // the party has gone on into its next match
@@ -126,9 +123,9 @@ public sealed class SpinPopup : BasePopup
         UpdateUI();
         _possessions.LetGo(this);
         _lateRewards.Seen(prize);
-        _popupManager.ShowGrantedReward(prize, tfOverride: UtilityUI.canvasOverlayTf);
+        Popups.ShowGrantedReward(prize, tfOverride: UtilityUI.canvasOverlayTf);
         if (Utilities.GetTypeSkin(setting.lsReward[turn.rewardIndex].type ?? "") == TypeSkin.unknown)
-            sounds.PlaySound("get_gold");
+            Sounds.PlaySound("get_gold");
     }
 
     private static GrantedItemsResult Granted(SpinEndgameRewardSetting prize, RewardAdsData won) => prize.type switch
@@ -161,7 +158,7 @@ public sealed class SpinRewardCellViewController : Component
         if (Utilities.IsSkinReward(reward))
             (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
         else
-            _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
+            _imgIcon.Sprite = Assets.GetIcon(reward.ToLowerInvariant());
         _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _txtQuantity.Object.SetActive(quantity != 1);
     }
@@ -193,19 +190,18 @@ public sealed class SpinProgressRewardViewController : Component
 
     private async void OnClaimedProgressReward(SpinEndgameProgressRewardData milestone)
     {
-        var popups = GameInstaller.Instance.GetManager<PopupManager>();
         if (Player.count < milestone.spinCount)
         {
             Notices.Show("DailyQuest_BigReward_Not_Completed");
             return;
         }
 
-        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount));
+        var response = await Waiting.For(Playfab.ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount));
         if (response.HasError || response.result?.data is not { } granted)
             return;
         Player.progressData[milestone.spinCount.ToString(CultureInfo.InvariantCulture)] = new() { claimed = true };
         SetData(setting);
-        popups.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
+        Popups.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
     }
 }
 
@@ -231,7 +227,7 @@ public sealed class SpinProgressRewardMilestoneViewController : Component
         var count = milestone.spinCount.ToString(CultureInfo.InvariantCulture);
         var isClaimed = player.progressData.GetValueOrDefault(count)?.claimed == true;
         var canClaim = !isClaimed && player.count >= milestone.spinCount;
-        _imgItem.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((milestone.reward ?? "").ToLowerInvariant());
+        _imgItem.Sprite = Assets.GetIcon((milestone.reward ?? "").ToLowerInvariant());
         _txtRewardQuantity.Value = "+" + milestone.rewardQuantity.ToString("N0", CultureInfo.CurrentCulture);
         _txtRewardQuantity.Object.SetActive(milestone.rewardQuantity > 1);
         _txtProgressSpinCount.Value = count;

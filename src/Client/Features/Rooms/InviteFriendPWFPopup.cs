@@ -54,7 +54,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         foreach (var friend in _lsInviteFriend)
             _inviteFriend?.Invoke(friend.Info.FriendPlayFabId, friend.Info.TitleDisplayName ?? "");
         TrackingService.LogEvent(TrackingEventName.PWF_BTN_SEND_INVITE);
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         Hide();
     }
 }

@@ -22,7 +22,6 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     [FromTemplate] private int _pageSize = 50;
 
     private readonly List<PWFRoomPublicData> lsRoomPlayWithFriend = [];
-    [Manager] private PopupManager popups = null!;
     private double builtAt;
     private int lastPageCursor;
 
@@ -68,17 +67,17 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         base.Hide(onComplete);
         // whoever has gone into a room doesn't choose any more
         if (!_gameInstaller.GetManager<PWFManager>().IsPWF && UtilityUI.LowPopupContainerTf is { } place)
-            popups.ShowPopup<ChooseGameModePopup>(place).OpenSavedTab();
+            Popups.ShowPopup<ChooseGameModePopup>(place).OpenSavedTab();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameInstaller.GetManager<GameManager>().Cover(ScreenGame.ChooseGameMode, this, IsOpen);
+        Screens.Cover(ScreenGame.ChooseGameMode, this, IsOpen);
         _enhancedScroller.Delegate = this;
-        _btnCreateRoom.Clicked += () => popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
-        _btnInputRoomId.Clicked += () => popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
-        _btnInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("CUSTOM_MODE_INFO_DES"));
+        _btnCreateRoom.Clicked += () => Popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
+        _btnInputRoomId.Clicked += () => Popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("CUSTOM_MODE_INFO_DES"));
         _btnRefreshRoomList.Clicked += HandleRefreshRoomListAction;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         FetchListLobby().Forget();
@@ -110,7 +109,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         var known = lsRoomPlayWithFriend.Count;
         while (lastPageCursor != NoFurtherPage && lsRoomPlayWithFriend.Count == known)
         {
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.GetPWFCustomRoomList(lastPageCursor, _pageSize);
+            var response = await Playfab.ApiService.GetPWFCustomRoomList(lastPageCursor, _pageSize);
             if (response.HasError || response.result?.data is not { } page || !this.Exists())
                 return false;
             lastPageCursor = page.page_cursor == 0 ? NoFurtherPage : page.page_cursor;
@@ -161,7 +160,7 @@ public sealed class LobbyCell : Component
     {
         var rules = room.custom_mode_data;
         if (rules.require_password)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!).Init(rules.room_number, rules.room_name);
+            Popups.ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!).Init(rules.room_number, rules.room_name);
         else if (!await GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "") && this.Exists())
         {
             // it has been filled or closed since the list was read

@@ -5,7 +5,7 @@ public sealed partial class PWFManager
 {
     private SceneObject? _inGameObj;
 
-    private string? Me => _dataAdmin.playerData.playerId;
+    private string? Me => Admin.playerData.playerId;
 
     public TypePWF GetTypeMatch() => _saveData.Type;
 
@@ -67,7 +67,7 @@ public sealed partial class PWFManager
         if (_inGameObj.Exists())
             return;
         // under what the player opens to read
-        var bar = _popupManager.ShowPopup<PlayWithFriendInGame>(UtilityUI.LowPopupContainerTf!);
+        var bar = Popups.ShowPopup<PlayWithFriendInGame>(UtilityUI.LowPopupContainerTf!);
         _inGameObj = bar.Object;
         _inGameObj.SiblingIndex = 0;
         if (_saveData.RoomDetail is { } room)

@@ -108,7 +108,7 @@ public sealed partial class PWFManager
         {
             var banned = Convert.ToString(answer.data?.GetValueOrDefault("banned_member_id"), CultureInfo.InvariantCulture) ?? "";
             var name = PlayerText.Clean(_saveData.RoomDetail?.members.GetValueOrDefault(banned)?.profile?.displayName);
-            _popupManager.ShowPopupGenericError(name == "" ? Utilities.GetLocalize(isBanned) : Utilities.GetLocalizeParameter(Utilities.GetLocalize("banned_member_noti"), name));
+            Popups.ShowPopupGenericError(name == "" ? Utilities.GetLocalize(isBanned) : Utilities.GetLocalizeParameter(Utilities.GetLocalize("banned_member_noti"), name));
         }
 
         return answer?.status == SocketAckResponse<object>.Success;
@@ -257,7 +257,7 @@ public sealed partial class PWFManager
         if (reason == "EXIT_ROOM_FRIEND")
             reason = WhyClosed();
         CloseSocket().Forget();
-        if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
+        if (HandleHostLeaveAction is null && Screens.IsSceneGame())
         {
             (farewell, Saved) = (reason, null);
             return;
@@ -316,7 +316,7 @@ public sealed partial class PWFManager
             return;
 
         // whom a break has taken out of it isn't carried off again, also when the room's own line comes back first and tells of it once more
-        message.isReconnect |= message.matchInstance.Id == _dataAdmin.currentMatchId;
+        message.isReconnect |= message.matchInstance.Id == Admin.currentMatchId;
         if (HandleHostFoundMatchAction is { } rooms)
         {
             rooms(message);
@@ -324,10 +324,10 @@ public sealed partial class PWFManager
         }
 
         // a connection that comes back tells of the match in which the player sits
-        if (_gameManager.IsSceneGame() && message.matchInstance!.Id == DataManager.GetString(SaveTag.MatchIdLast))
+        if (Screens.IsSceneGame() && message.matchInstance!.Id == DataManager.GetString(SaveTag.MatchIdLast))
             return;
         waitingMatch = message;
-        if (_gameManager.IsSceneGame() && GameWorld.Instance is { } world)
+        if (Screens.IsSceneGame() && GameWorld.Instance is { } world)
             world.matchExit.FollowParty();
     }
 
@@ -335,7 +335,7 @@ public sealed partial class PWFManager
     {
         Log.Error(TAG, "Connect Error: " + (string?)payload["error"]);
         UtilityUI.ShowLoadingWaiting(false);
-        _popupManager.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
+        Popups.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
         // which says enough; to say goodbye to a room that has never answered, the player would have to enter it
         GetOut("");
     }
@@ -378,7 +378,7 @@ public sealed partial class PWFManager
 
         // whoever is out of the room has been told why
         if (_socketIOService is not null)
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NETWORK_ERROR"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("NETWORK_ERROR"));
         return null;
     }
 

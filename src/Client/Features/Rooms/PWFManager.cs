@@ -17,10 +17,6 @@ public sealed partial class PWFManager : Component
     private bool heard;
     private int _roomCount;
     private double _lastGetRoomCountTime;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private SocketEmitAckManager _socketEmitAckManager = null!;
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
 
@@ -52,7 +48,7 @@ public sealed partial class PWFManager : Component
         set => Platform.Current.Data.Secrets.Set(SaveTag.PWF_Save, value);
     }
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     public static Dictionary<string, string> HeadersFor(string token) => new() { [Key] = token };
 
@@ -65,7 +61,7 @@ public sealed partial class PWFManager : Component
     /// <summary>Asks for the key to a room by its number, and goes in.</summary>
     public async Task<bool> CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
     {
-        var response = await Waiting.For(_playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword));
+        var response = await Waiting.For(Playfab.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword));
         if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
             return false;
         JoinPWFCustomRoom(HeadersFor(token));
@@ -77,7 +73,7 @@ public sealed partial class PWFManager : Component
     {
         if (Game.Current.Real.Time - _lastGetRoomCountTime < Setting.delayTimeBeforeGetCustomModeRoomCount)
             return _roomCount;
-        var response = await _playfabManager.ApiService.GetPWFCustomRoomCount();
+        var response = await Playfab.ApiService.GetPWFCustomRoomCount();
         if (response.HasError || response.result?.data is not { } rooms)
         {
             Log.Error(TAG, "GetCustomModeRoomCount: error=" + response.error);
@@ -108,7 +104,7 @@ public sealed partial class PWFManager : Component
         {
             SetDataLeavePWF();
             if (reason != "")
-                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
+                Popups.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
         }
 
         if (!IsPWF)
@@ -121,7 +117,7 @@ public sealed partial class PWFManager : Component
     // whom a broken line has kept out of his match is asked back by the room: it goes on, and he would be missed there
     private async void OfferLostMatch()
     {
-        if (_dataAdmin.currentMatchId is not null && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == _dataAdmin.currentMatchId && IsPWF)
+        if (Admin.currentMatchId is not null && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == Admin.currentMatchId && IsPWF)
             Found(match);
     }
 
@@ -150,7 +146,7 @@ public sealed partial class PWFManager : Component
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
         // one room at a time, and none during a search or a match
-        if (IsPWF || joining || !_gameManager.IsInMenu())
+        if (IsPWF || joining || !Screens.IsInMenu())
             return;
         joining = true;
         try
@@ -192,7 +188,7 @@ public sealed partial class PWFManager : Component
 
         if (!IsPWF)
             return false;
-        if (!heard || !_gameManager.IsInMenu())
+        if (!heard || !Screens.IsInMenu())
         {
             // nobody has asked for it, so nobody needs to hear that it is gone
             CallQuit();
@@ -221,7 +217,7 @@ public sealed partial class PWFManager : Component
         {
             await Waiting.For(CloseSocket());
             heard = false;
-            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+            var socket = _socketIOService = new SocketIOService(Playfab.GetSocket(Constant.PWF_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => Admin.playerAccessToken?.Get() };
             Listen(socket);
             socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;
@@ -232,7 +228,7 @@ public sealed partial class PWFManager : Component
         catch (Exception error)
         {
             Log.Error(TAG, "JoinRoom error: " + error.Message);
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
             return false;
         }
     }

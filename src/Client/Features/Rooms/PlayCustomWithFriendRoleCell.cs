@@ -22,7 +22,7 @@ public sealed class PlayCustomWithFriendRoleCell : Component
     {
         Role = roleCode;
         _onRoleQuantityChanged = quantityChangedCallback;
-        _imgRoleAvatar.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(roleCode.Key());
+        _imgRoleAvatar.Sprite = Assets.GetIcon(roleCode.Key());
         _txtRoleName.Value = Utilities.GetLocalize(roleCode.Key());
     }
 

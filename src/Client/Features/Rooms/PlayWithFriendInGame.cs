@@ -69,7 +69,7 @@ public sealed class PlayWithFriendInGame : Component
 
     protected override void OnCreate()
     {
-        GameInstaller.Instance.GetManager<PopupManager>().PartyBar = _moveGroup;
+        Popups.PartyBar = _moveGroup;
         _scaleBtn.Clicked += ScaleClick;
         _micBtn.Pressed += _ =>
         {
@@ -146,7 +146,7 @@ public sealed class PlayWithFriendInGame : Component
         // the end of a match takes everybody out of it, and the room may hear of it first
         if (IsMatchOver)
             return;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(
+        Popups.ShowPopupGenericInfo(
             Utilities.GetLocalize("HOST_LEAVE_MATCH"),
             static () =>
             {

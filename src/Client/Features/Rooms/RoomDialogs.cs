@@ -17,7 +17,7 @@ public sealed class CreateRoomCustomPopup : BasePopup
 
     private async void HandleCreateRoomAction()
     {
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         var name = _ipRoomName.Value.Trim() is { Length: > 0 } typed ? typed : Utilities.GetLocalize(_ipRoomName.Placeholder).Trim();
         if (name == "")
         {
@@ -29,7 +29,7 @@ public sealed class CreateRoomCustomPopup : BasePopup
         _btnCreateRoom.Interactable = false;
         try
         {
-            var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.HostPWFRoom(
+            var response = await Waiting.For(Playfab.ApiService.HostPWFRoom(
                 new() { room_name = name, room_password = _ipPassword.Value.Trim(), room_localization = DataAdmin.ServerCode }));
             if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
             {

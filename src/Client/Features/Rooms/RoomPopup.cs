@@ -23,9 +23,6 @@ public abstract partial class RoomPopup : BasePopup
 
     [Manager] private protected PWFManager Party { get; private set; } = null!;
 
-    [Manager] private protected SoundManager Sounds { get; private set; } = null!;
-
-    [Manager] private protected PopupManager Popups { get; private set; } = null!;
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
 
     private protected NewRoomData? Room { get; private set; }
@@ -35,7 +32,7 @@ public abstract partial class RoomPopup : BasePopup
 
     private protected PlayWithFriendChatController Chat => _playWithFriendChatController;
 
-    private protected string? Me => _gameInstaller.GetManager<DataAdmin>().playerData.playerId;
+    private protected string? Me => Admin.playerData.playerId;
 
     private protected bool IsOwner => Party.GetOwnerId() is { Length: > 0 } owner && owner == Me;
 
@@ -96,7 +93,7 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameInstaller.GetManager<GameManager>().Cover(ScreenGame.PlayWithFriends, this, IsOpen);
+        Screens.Cover(ScreenGame.PlayWithFriends, this, IsOpen);
         _btnInviteFriend.Clicked += OpenPopupInviteFriend;
         _btnStartGame.Clicked += HandleStarGameAction;
         _btnHideActionPanel.Clicked += HideActionPanel;

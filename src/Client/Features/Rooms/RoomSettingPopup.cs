@@ -21,14 +21,12 @@ public sealed class RoomSettingPopup : BasePopup
     [FromTemplate] private Button _btnLearnRole = null!;
 
     private readonly List<PlayCustomWithFriendRoleCell> _lsRoleCell = [];
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private PWFCustomModeFullData _createRoomInfo = new();
     private RoleDeck deck = null!;
     private int present;
     private bool saving;
 
-    private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
+    private List<RoleCode> Hidden => Admin.clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
 
     /// <param name="players">How many are in the room already and keep their places.</param>
     public void Init(PWFCustomModeFullData room, int players)
@@ -57,16 +55,16 @@ public sealed class RoomSettingPopup : BasePopup
         _btnCopyId.Clicked += () => CreateRoomPopup.Copy(_createRoomInfo.room_number);
         _btnSubtractPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(-1);
         _btnAddPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(1);
-        _btnLearnRole.Clicked += _popupManager.ShowViewRolePopup;
+        _btnLearnRole.Clicked += Popups.ShowViewRolePopup;
         _btnSaveNClose.Clicked += HandleSaveRoomSettingAction;
         _tgUseRandomDeckRole.Changed += _ =>
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             ShowDeck();
         };
         _tgShowRoleWhenDead.Changed += _ =>
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             TellOfSecretGraves();
         };
     }
@@ -96,7 +94,7 @@ public sealed class RoomSettingPopup : BasePopup
         var before = deck.Roles.ToDictionary(static other => other, other => deck[other]);
         if (!deck.Change(role, args.changedValue))
         {
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             Notices.Show(deck.WhyNot(role, args.changedValue));
             return;
         }
@@ -141,7 +139,7 @@ public sealed class RoomSettingPopup : BasePopup
         try
         {
             var party = _gameInstaller.GetManager<PWFManager>();
-            var response = await this.Still(Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
+            var response = await this.Still(Waiting.For(Playfab.ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
             {
                 room_name = name,
                 room_password = _ifPassword.Value.Trim(),

@@ -19,7 +19,7 @@ public sealed class PlayerCountSystem : Component
     /// <summary>Asks now, and again and again from now on.</summary>
     public void StartUpdatePlayerOnlineRoutine()
     {
-        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting;
+        var setting = Admin.clientSettingSystemData.setting.technicalSetting;
         waitTimeForCheckUserOnline = setting.waitTimeForCheckPlayerOnline;
         waitTimeForFakeUpdateUserOnline = setting.waitTimeForFakeUpdatePlayerOnline;
         randomUserOnlineBound = setting.randomFakePlayerOnlineBound;

@@ -16,8 +16,6 @@ public sealed class PlayerState : Component
     private const string Missing = "Missing";
 
     private readonly HashSet<string> changed = [];
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private Possessions _possessions = null!;
     [Manager] private PushNotificationManager _pushes = null!;
     private bool isReading;
@@ -31,7 +29,7 @@ public sealed class PlayerState : Component
         ([Day], Players.ReadWeeklyRoles),
         (["QuestRecord", Day], Players.ReadQuests),
         (["GiftShelf"], () => Players.GetMyAttractiveGiftCollection(true)),
-        (["CardRecord", Day], () => _gameManager.GetDataMonthlyCard(true)),
+        (["CardRecord", Day], () => Screens.GetDataMonthlyCard(true)),
         (["WheelRecord", Day], Players.GetDragonSpinPlayerData),
         (["FriendBook", "Couple"], () => Manager<FriendManager>().ReadAnew()),
         (["Clan", Day], () => Manager<ClanWorld>().ReadAnew()),
@@ -50,9 +48,9 @@ public sealed class PlayerState : Component
         ([Missing], LoadMissing),
     ];
 
-    private PlayfabPlayerService Players => _playfabManager.PlayerService;
+    private PlayfabPlayerService Players => Playfab.PlayerService;
 
-    private bool CanRead => !_gameManager.IsSceneGame() && Game.Current.Find<HomeController>() is not null;
+    private bool CanRead => !Screens.IsSceneGame() && Game.Current.Find<HomeController>() is not null;
 
     /// <summary>Reads these kinds of records soon, such as "Purse".</summary>
     public void Look(params IEnumerable<string> kinds)
@@ -98,7 +96,7 @@ public sealed class PlayerState : Component
     {
         if (changed.Count == 0)
             return;
-        if (isReading || _possessions.IsHeld || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsSelling == true || !CanRead)
+        if (isReading || _possessions.IsHeld || Playfab.ApiService.IsBusy || IAPManager.Instance.Service?.IsSelling == true || !CanRead)
         {
             Later(Read, CalmSeconds);
             return;
@@ -111,7 +109,7 @@ public sealed class PlayerState : Component
         {
             // the others go by the service's time, and by its season
             if (kinds.Contains(Day))
-                await Task.WhenAll(Try(() => Players.GetDailyLoginAsync(null)), Try(() => Manager<DataAdmin>().FollowSeason(ReadTables)));
+                await Task.WhenAll(Try(() => Players.GetDailyLoginAsync(null)), Try(() => Admin.FollowSeason(ReadTables)));
             await Task.WhenAll(Readers.Where(reader => kinds.Overlaps(reader.Kinds)).Select(static reader => Try(reader.Read)));
         }
         finally

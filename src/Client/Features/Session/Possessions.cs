@@ -11,15 +11,13 @@ public sealed class Possessions : Component
     private readonly List<Component> holders = [];
     private readonly Dictionary<string, ChangedThing> secrets = [];
     private long at;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>Whether something that is open still keeps a secret.</summary>
     public bool IsHeld => holders.Exists(static holder => holder.Exists() && holder.Object.Active);
 
     private static ClanWorld Clans => GameInstaller.Instance.GetManager<ClanWorld>();
 
-    private PlayfabPlayerService Players => _playfabManager.PlayerService;
+    private PlayfabPlayerService Players => Playfab.PlayerService;
 
     /// <summary>Keeps what comes in secret until something is closed or has let go.</summary>
     public void Hold(Component until) => holders.Add(until);
@@ -30,9 +28,9 @@ public sealed class Possessions : Component
         Tick();
     }
 
-    protected override void OnCreate() => _playfabManager.ApiService.PossessionsTold += Take;
+    protected override void OnCreate() => Playfab.ApiService.PossessionsTold += Take;
 
-    protected override void OnDestroyed() => _playfabManager.ApiService.PossessionsTold -= Take;
+    protected override void OnDestroyed() => Playfab.ApiService.PossessionsTold -= Take;
 
     protected override void Tick()
     {
@@ -98,7 +96,7 @@ public sealed class Possessions : Component
 
     private void BookMoney(string code, int amount)
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         switch (code)
         {
             case Currency.GEM:

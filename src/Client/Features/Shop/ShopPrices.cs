@@ -7,7 +7,7 @@ public static class ShopPrices
 {
     /// <summary>The cheaper product that is sold in a product's place while there is a sale, or null.</summary>
     public static DiscountEventItem? SaleOf(string productId) =>
-        GameInstaller.Instance.GetManager<DataAdmin>().IsDiscountEvent ? GlobalData.Get<DiscountEventData>()?.products.GetValueOrDefault(productId) : null;
+        Admin.IsDiscountEvent ? GlobalData.Get<DiscountEventData>()?.products.GetValueOrDefault(productId) : null;
 
     /// <summary>12.5 as "12.5%".</summary>
     public static string Percent(float percent) => string.Create(CultureInfo.InvariantCulture, $"{percent}%");

@@ -29,10 +29,7 @@ public sealed partial class FriendManager
 
         // both have asked at the same time
         if ((string?)((await answer).result?.data as JObject)?["tie"] == "friend" && !IsAccepted(id))
-        {
             HandleNewFriendRequest(friendData, FriendTag.ACCEPTED_FRIEND);
-            TellOfFriendship(friendData);
-        }
 
         found.RemoveAll(friend => friend.Info.FriendPlayFabId == id);
         OnListFriendUpdatedEvent?.Invoke();
@@ -58,7 +55,6 @@ public sealed partial class FriendManager
         }
 
         UpdateHit(friendId);
-        TellOfFriendship(GetFriend(friendId));
         Answered(friendId);
         RequestFriendsOnlineStatus();
         return true;
@@ -101,8 +97,8 @@ public sealed partial class FriendManager
         if (key == "")
             return false;
         var mine = searches.Next();
-        var response = await _playfabManager.ApiService.SearchClanOrPlayer(new() { ["search_str"] = key, ["search_on"] = "player" });
-        var me = _dataAdmin.playerData;
+        var response = await Playfab.ApiService.SearchClanOrPlayer(new() { ["search_str"] = key, ["search_on"] = "player" });
+        var me = Admin.playerData;
         if (response.HasError || mine.IsOver || key == me.playerId || key == me.displayName)
             return false;
         found.Clear();
@@ -121,10 +117,10 @@ public sealed partial class FriendManager
             Tags = [.. GetFriend(hit.playerId)?.Info.Tags ?? []],
         },
         Nickname = hit.nickname,
-        IsOnline = _playfabManager.PlayerService.CheckOnline(hit.lastPingOnline),
+        IsOnline = Playfab.PlayerService.CheckOnline(hit.lastPingOnline),
     };
 
-    private PlayfabApiService Api => _playfabManager.ApiService;
+    private PlayfabApiService Api => Playfab.ApiService;
 
     private Task<bool> Act(string action, string friendId, string operation) => Done(Api.DoFriendAction(action, friendId), friendId, operation);
 

@@ -12,7 +12,7 @@ public sealed partial class FriendManager
         {
             Info = new() { FriendPlayFabId = push.dictData[NotificationKey.From], TitleDisplayName = push.dictData[NotificationKey.DisplayName], Nickname = push.dictData.GetValueOrDefault("Nickname", ""), Avatar = push.dictData.GetValueOrDefault(NotificationKey.ImageUrl, "") },
         };
-        if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
+        if (sender.Info.FriendPlayFabId == Admin.playerData.playerId)
             return;
         var hasAsked = GetFriend(sender.Info.FriendPlayFabId)?.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST) == true;
         switch (code)
@@ -21,10 +21,7 @@ public sealed partial class FriendManager
                 HandleNewFriendRequest(sender, FriendTag.PENDING_RECEIVED_FRIEND_REQUEST);
                 break;
             case FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED:
-                var isNews = !IsAccepted(sender.Info.FriendPlayFabId);
                 HandleNewFriendRequest(sender, FriendTag.ACCEPTED_FRIEND);
-                if (isNews)
-                    TellOfFriendship(sender);
                 break;
             default:
                 RemoveFriendInList(sender.Info.FriendPlayFabId);
@@ -40,14 +37,6 @@ public sealed partial class FriendManager
     }
 
     private bool IsAccepted(string playerId) => GetFriend(playerId)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true;
-
-    // whoever is in a match finds the mark at home
-    private void TellOfFriendship(FriendData? friend)
-    {
-        if (friend is not null && _gameManager.IsInMenu())
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(
-                UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("FRIENDS_NOW"), PlayerText.Clean(friend.Info.TitleDisplayName)), NoticeSeconds);
-    }
 
     private void HandleNewFriendRequest(FriendData sender, string tag)
     {

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed partial class FriendManager : SingletonMono<FriendManager>
 {
     private const string TAG = "FriendManagerTag";
-    private const float NoticeSeconds = 2;
 
     private readonly List<FriendData> friends = [];
     private readonly List<FriendData> requests = [];
@@ -17,10 +16,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
 
     [Manager] private ChatController _chatController = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private VibrationManager _vibrationManager = null!;
-    [Manager] private GameManager _gameManager = null!;
 
     public delegate void OnListFriendUpdated();
 
@@ -42,7 +38,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>What the last search has found.</summary>
     public IReadOnlyList<FriendData> LsFriendSearch => found;
 
-    private FriendListSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.friendListSetting;
+    private FriendListSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting.friendListSetting;
 
     /// <summary>Reads all friends, page by page. A page that can't be had is asked for until it comes.</summary>
     public async Task InitGetFriendData()
@@ -65,7 +61,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     private async Task<bool?> ReadPage()
     {
         var mine = session.Current;
-        if (await _playfabManager.PlayerService.GetFriendDatas(pageIndex, pageSize) is not { } page)
+        if (await Playfab.PlayerService.GetFriendDatas(pageIndex, pageSize) is not { } page)
             return null;
         if (mine.IsOver)
             return false;
@@ -91,7 +87,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     public async Task ReadAnew()
     {
         var mine = session.Current;
-        if (await _playfabManager.PlayerService.GetFriendList(false) is not { } told || mine.IsOver)
+        if (await Playfab.PlayerService.GetFriendList(false) is not { } told || mine.IsOver)
             return;
         var known = friends.DistinctBy(static friend => friend.Info.FriendPlayFabId).ToDictionary(static friend => friend.Info.FriendPlayFabId);
         IsRead = true;
@@ -125,7 +121,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>The player has looked at their friends: only a request or a message that waits keeps its mark.</summary>
     public void SeeNews()
     {
-        if (_gameManager.redNotiDataCenter.GetNotiData(RedDotNotificationKey.FRIEND_UPDATE) is not null && !HasPendingFriendRequest() && !_friendChatManager.IsHaveNewFriendMsg())
+        if (Screens.redNotiDataCenter.GetNotiData(RedDotNotificationKey.FRIEND_UPDATE) is not null && !HasPendingFriendRequest() && !_friendChatManager.IsHaveNewFriendMsg())
             SetRedDot(false);
     }
 
@@ -192,9 +188,9 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     private void SetRedDot(bool news)
     {
         if (news)
-            _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+            Screens.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
         else
-            _gameManager.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+            Screens.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.FRIEND_UPDATE);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 

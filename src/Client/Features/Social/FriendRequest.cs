@@ -8,7 +8,7 @@ public static class FriendRequest
     {
         if (GameInstaller.Instance.GetManager<FriendManager>() is var friends && friends.IsFriend(playerId))
             return await friends.AcceptFriendRequest(playerId);
-        if ((await Waiting.Patiently(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId))).HasError)
+        if ((await Waiting.Patiently(Playfab.ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId))).HasError)
             return false;
         Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");
 
@@ -17,12 +17,10 @@ public static class FriendRequest
         return true;
     }
 
-    /// <summary>The same from a profile. The request then stands among the others. Who has asked first is a friend at once.</summary>
+    /// <summary>The same from a profile. The request then stands among the others.</summary>
     public static async Task<bool> Send(PlayfabPlayerData player)
     {
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
-        if (friends.IsFriend(player.playerId))
-            return await Waiting.For(friends.AcceptFriendRequest(player.playerId));
         var friend = new FriendData
         {
             Info = new()

@@ -110,7 +110,7 @@ public sealed class FriendRow : Component
         var isMarried = isFriend && !string.IsNullOrEmpty(info.WeddingRingId);
         _goWeddingRing.SetActive(isMarried);
         if (isMarried)
-            _imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(info.WeddingRingId);
+            _imgWeddingRing.Sprite = Assets.GetIcon(info.WeddingRingId);
         _goIntimatePoint.SetActive(isFriend && !isMarried && info.IntimatePoint > 0);
         _txtIntimatePoint.Value = info.IntimatePoint.ToString("N0", CultureInfo.CurrentCulture);
     }
@@ -177,7 +177,7 @@ public sealed class FriendRow : Component
     private void BtnViewPlayerInfo_OnClicked()
     {
         var friend = _friendData!;
-        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (Popups.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(friend.Info.FriendPlayFabId);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");

@@ -32,9 +32,6 @@ public sealed class FriendViewController : Component
     private bool isAsking;
     [Manager] private FriendManager _friendManager = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     public enum TabFriend
     {
@@ -87,7 +84,7 @@ public sealed class FriendViewController : Component
     private void BtnFindFriendTab_OnClicked()
     {
         // an open chat would lie over the field
-        _popupManager.LeaveChatFriend();
+        Popups.LeaveChatFriend();
         inputSearch.Value = "";
         Open(TabFriend.Search);
         inputSearch.Focus();
@@ -111,7 +108,7 @@ public sealed class FriendViewController : Component
             _ => _friendManager.LsFriendSearch,
         });
         MarkTabs();
-        if (GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Friend))
+        if (Screens.IsCurrentScreen(ScreenGame.Friend))
             _friendManager.SeeNews();
     }
 
@@ -172,7 +169,7 @@ public sealed class FriendViewController : Component
         Refresh();
     }
 
-    private void ActionChatWithFriend(FriendData friend, Action<string>? lastMessage, Action? close) => _popupManager.ShowPopupChatFriend(
+    private void ActionChatWithFriend(FriendData friend, Action<string>? lastMessage, Action? close) => Popups.ShowPopupChatFriend(
         friend, null, ActionBtnRemoveFriend,
         message =>
         {
@@ -191,7 +188,7 @@ public sealed class FriendViewController : Component
         Refresh();
         if (!this.Exists())
             return;
-        if (text == _dataAdmin.playerData.displayName || text == _dataAdmin.playerData.playerId)
+        if (text == Admin.playerData.displayName || text == Admin.playerData.playerId)
             Notices.Show("FOUND_YOURSELF");
         if (!found)
             return;
@@ -231,7 +228,7 @@ public sealed class FriendViewController : Component
     }
 
     private void ShowPlayWithFriendScreen() =>
-        _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!).Get<ChooseGameModePopup>()?.OpenFriend();
+        Assets.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!).Get<ChooseGameModePopup>()?.OpenFriend();
 
-    private void ShowFriendLeaderboard() => _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
+    private void ShowFriendLeaderboard() => Assets.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
 }

@@ -9,7 +9,6 @@ public sealed class VoiceServiceManager : Component
     private readonly List<ChannelAudioTapController> taps = [];
     private readonly Action<float[]> post;
     private IVoiceService _voiceService = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private string captured = "";
 
     public VoiceServiceManager() => post = Post;
@@ -23,7 +22,7 @@ public sealed class VoiceServiceManager : Component
     public event Action? OnConnectionRecovered;
     public event Action? OnConnectionFailedToRecover;
 
-    private VoiceServiceSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.voiceServiceSetting;
+    private VoiceServiceSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting.voiceServiceSetting;
 
     /// <summary>Makes everything ready for the first match.</summary>
     public async Task Initialize()
@@ -117,7 +116,7 @@ public sealed class VoiceServiceManager : Component
         service.OnConnectionRecovering += () => OnConnectionRecovering?.Invoke();
         service.OnConnectionRecovered += () => OnConnectionRecovered?.Invoke();
         service.OnConnectionFailedToRecover += () => OnConnectionFailedToRecover?.Invoke();
-        service.OnVoiceHeard += GameInstaller.Instance.GetManager<SoundManager>().NoteVoice;
+        service.OnVoiceHeard += Sounds.NoteVoice;
     }
 
     protected override void Tick()

@@ -7,10 +7,8 @@ public sealed class SkinCachingController : Component
 
     private readonly HashSet<string> _dictSkinCache = [];
     private float _totalCachedValue;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
-    private SkinCachingSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
+    private SkinCachingSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
 
     /// <summary>The picture of a skin; null when there is none.</summary>
     public SkinReference? LoadSprite(string skinId) => Keep(skinId) ? new SkinReference(skinId, skinId) : null;
@@ -20,7 +18,7 @@ public sealed class SkinCachingController : Component
     {
         if (!Keep(skinId))
             return null;
-        return new SkinReference(skinId, skinId, _assetsManager.LoadSkinPrefab(key, parent));
+        return new SkinReference(skinId, skinId, Assets.LoadSkinPrefab(key, parent));
     }
 
     /// <summary>Has the parts of an outfit drawn before a figure needs them, as large as home shows it.</summary>

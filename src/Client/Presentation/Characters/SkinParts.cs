@@ -70,7 +70,7 @@ public sealed class LoadItemSkinBodyNew : Component
             return;
         var body = (_forceBody != "" ? _forceBody : worn.body) + Piece;
         if (Content.Current.Sprites.Has(body))
-            instance = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(body, slot);
+            instance = Assets.LoadSkinPrefab(body, slot);
     }
 
     protected override void OnDestroyed()

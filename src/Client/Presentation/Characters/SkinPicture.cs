@@ -14,7 +14,7 @@ public sealed class SkinPicture(Image image) : IDisposable
         var before = shown;
         shown = GameInstaller.Instance.GetManager<SkinCachingController>().LoadSprite(iconId);
         before?.Dispose();
-        return image.Sprite = shown?.sprSkin ?? GameInstaller.Instance.GetManager<AssetsManager>().DefaultSpr;
+        return image.Sprite = shown?.sprSkin ?? Assets.DefaultSpr;
     }
 
     public void Dispose()

@@ -11,7 +11,6 @@ public sealed class ConfirmGemPopup : BasePopup
     [FromTemplate] private Button cancelBtn = null!;
 
     private Action? _cbOnDestroyWithToggleCheck;
-    [Manager] private SoundManager _soundManager = null!;
 
     public void SetTitle(string title) => titleTxt.Value = title;
 
@@ -46,6 +45,6 @@ public sealed class ConfirmGemPopup : BasePopup
         callback?.Invoke();
         if (isHide)
             Hide();
-        _soundManager.PlaySound(sound);
+        Sounds.PlaySound(sound);
     }
 }

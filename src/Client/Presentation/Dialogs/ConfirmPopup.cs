@@ -14,7 +14,6 @@ public sealed class ConfirmPopup : BasePopup
     private Action? callbackYes;
     private Action? callbackNo;
     private Action? _cbOnDestroyWithToggleCheck;
-    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>A question without cross wants an answer.</summary>
     public override bool Holds => closeBtn is not { Object.ActiveSelf: true } && tapOutCloseBtn is not { Object.ActiveSelf: true };
@@ -50,7 +49,7 @@ public sealed class ConfirmPopup : BasePopup
         callback?.Invoke();
         if (isHide)
             Hide();
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
     };
 
     /// <summary>Cancel also runs this, and closes the popup.</summary>
@@ -58,7 +57,7 @@ public sealed class ConfirmPopup : BasePopup
     {
         callback?.Invoke();
         Hide();
-        _soundManager.PlaySound(AUDIOLIST.btn_close);
+        Sounds.PlaySound(AUDIOLIST.btn_close);
     };
 
     public void DisableOkButton() => Disable(okBtn);
@@ -154,14 +153,14 @@ public sealed class ConfirmPopup : BasePopup
     {
         callbackYes?.Invoke();
         Hide();
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
     }
 
     private void OnCancelClick()
     {
         callbackNo?.Invoke();
         Hide();
-        _soundManager.PlaySound(AUDIOLIST.btn_close);
+        Sounds.PlaySound(AUDIOLIST.btn_close);
     }
 
     private static void Disable(Button? button)

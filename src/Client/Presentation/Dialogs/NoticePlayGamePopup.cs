@@ -45,6 +45,6 @@ public sealed class NoticePlayGamePopup : BasePopup
     {
         callback?.Invoke();
         Hide();
-        _gameInstaller.GetManager<SoundManager>().PlaySound(sound);
+        Sounds.PlaySound(sound);
     }
 }

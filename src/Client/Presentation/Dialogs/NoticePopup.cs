@@ -121,6 +121,6 @@ public sealed class NoticePopup : Component
             return;
         isLeaving = true;
         Box.ShiftTo(new(0, -100), LeaveSeconds);
-        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object, fadeSeconds: LeaveSeconds);
+        Assets.UnloadSceneObject(Object, fadeSeconds: LeaveSeconds);
     }
 }

@@ -29,7 +29,7 @@ public sealed class PermissionPopup : BasePopup
     private void OnOKClick()
     {
         callbackYes?.Invoke();
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         Hide();
     }
 }

@@ -116,11 +116,6 @@ public partial class PopupManager
     public virtual void ShowPopupGenericConfirmBig(string description, Action? cbOK, string titleKey) =>
         Confirm(Constant.PATH_CONFIRM_POPUP_BIG, popup => Ask(popup, description, cbOK, titleKey, null));
 
-    /// <summary>Asks before gems are spent by a single tap.</summary>
-    /// <param name="but">What speaks against it.</param>
-    public void AskToSpend(int gems, Action buy, string but = "") =>
-        ShowPopupGenericConfirm($"{but} {Utilities.GetLocalizeParameter(Utilities.GetLocalize("BUY_FOR_GEMS"), gems.ToString("N0", CultureInfo.CurrentCulture))}".TrimStart(), buy, "NOTICE");
-
     /// <summary>Says that the village is closed. It stays until the game is left.</summary>
     public virtual void ShowPopupMaintaining(string buttonLink) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {

@@ -5,9 +5,6 @@ public partial class PopupManager : Component
 {
     private const string TAG = nameof(PopupManager);
 
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-
     /// <summary>Popups that go when a match is found. Closed ones may still stand in it.</summary>
     public List<SceneObject> LsPopup { get; } = [];
 
@@ -63,8 +60,6 @@ public partial class PopupManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 
-    private AssetsManager Assets => _assetsManager ?? throw new InvalidOperationException("the game hasn't started yet");
-
     /// <summary>Opens a template and hands out its component.</summary>
     private T Open<T>(string key, Box? parent = null, bool popIn = true)
         where T : Component
@@ -73,5 +68,5 @@ public partial class PopupManager : Component
         return made.Get<T>() ?? throw new InvalidOperationException($"{key} has no {typeof(T).Name}");
     }
 
-    private void Play(AUDIOLIST sound) => _soundManager?.PlaySound(sound);
+    private void Play(AUDIOLIST sound) => Sounds?.PlaySound(sound);
 }

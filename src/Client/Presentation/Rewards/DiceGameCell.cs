@@ -38,7 +38,7 @@ public sealed class DiceGameCell : Component
         _data = data;
         _imgIcon.Sprite = assetsManager.GetIcon(data.reward.ToLowerInvariant());
         _txtQuantity.Value = data.quantity.ToString("N0", CultureInfo.CurrentCulture);
-        var isRare = data.rate <= GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.highValueSpinItemByRate;
+        var isRare = data.rate <= Admin.clientSettingSystemData.setting.highValueSpinItemByRate;
         _imgCell.Sprite = assetsManager.GetIcon(isRare ? data.spinCellSpecial : data.spinCellNormal);
         ResetSelectedAnimation(0);
     }
@@ -92,7 +92,7 @@ public sealed class DiceGameCell : Component
         var text = Utilities.GetLocalize("CLAN_SPIN_REWARD_PREVIEW");
         if (GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox.Find(box => box.giftId == _data.reward) is { } gift)
             text = Utilities.GetLocalize("support_gift_clan_preview").Replace("{active_point}", string.Create(CultureInfo.InvariantCulture, $"{gift.actionPoint} {Utilities.GetLocalize("active_point")}"));
-        var preview = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var preview = Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()?.SetData([new RewardData { icon = _data.reward, quantity = _data.quantity }], text);
     }
 }

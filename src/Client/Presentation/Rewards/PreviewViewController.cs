@@ -71,7 +71,7 @@ public sealed class PreviewViewController : Component
     public void Hide()
     {
         Box.Interactable = false;
-        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 
     protected override void OnCreate()

@@ -26,11 +26,8 @@ public sealed class RewardCellView : Component
     [FromTemplate] private CharacterPrefab _characterView = null!;
 
     private readonly CancellationTokenSource gone = new();
-    private AssetsManager? _assetsManager;
     private AvatarView? avatar;
     private SkinPicture? picture;
-
-    private AssetsManager Assets => _assetsManager ??= GameInstaller.Instance.GetManager<AssetsManager>();
 
     /// <summary>A currency or an item; a single one shows no number.</summary>
     public void SetData(string currency, int quantity, string? bg = null)
@@ -73,7 +70,7 @@ public sealed class RewardCellView : Component
         if (sign is null)
             return;
         sign.Object.SetActive(skinId.StartsWith("m_", StringComparison.Ordinal) || skinId.StartsWith("f_", StringComparison.Ordinal));
-        sign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((skinId.StartsWith('m') ? GenderSkin.male : GenderSkin.female).ToString());
+        sign.Sprite = Assets.GetIcon((skinId.StartsWith('m') ? GenderSkin.male : GenderSkin.female).ToString());
     }
 
     /// <summary>A skin on the ground of its rarity.</summary>
@@ -166,7 +163,7 @@ public sealed class RewardCellView : Component
         _imgAvatar?.Object.SetActive(isShowAvatar);
         if (isShowAvatar && _imgAvatar is not null)
         {
-            var player = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
+            var player = Admin.playerData;
             avatar ??= new AvatarView(_imgAvatar);
             if (frameId.Contains("frame_clan") && GlobalData.Get<Clan>() is { clanId: not "" } clan)
                 avatar.Show(clan.clanId, clan.currentImage != "" ? clan.currentImage : clan.clanAvatar.currentAvatar);
@@ -207,7 +204,7 @@ public sealed class RewardCellView : Component
     private static void Announce(SceneObject effect)
     {
         if (effect.Named("_txtJoinRoom")?.Get<Text>() is { } text)
-            text.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_ROOM_EFFECT_DESC"), GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName);
+            text.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_ROOM_EFFECT_DESC"), Admin.playerData.displayName);
     }
 
     private void SetProfileTagUI(string tagId, long duration)

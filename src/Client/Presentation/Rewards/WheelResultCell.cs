@@ -19,15 +19,14 @@ public sealed class WheelResultCell : Component
         _isShowQuantity = quantity > 1;
         _itemQuantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _itemQuantityTxt.Object.SetActive(_isShowQuantity);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        _imgBg.Sprite = assets.GetIcon((isSkin ? RewardCellView.RarityOf(itemId) ?? Rarity.Epic : Rarity.Common).ToString());
+        _imgBg.Sprite = Assets.GetIcon((isSkin ? RewardCellView.RarityOf(itemId) ?? Rarity.Epic : Rarity.Common).ToString());
         RewardCellView.ShowWhoseIs(itemId, _imgGender);
         if (_txtName is not null)
             _txtName.Value = RewardCellView.NameOf(itemId, quantity);
         if (isSkin)
             (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
         else
-            _itemImg.Sprite = assets.GetIcon(itemId.ToLowerInvariant());
+            _itemImg.Sprite = Assets.GetIcon(itemId.ToLowerInvariant());
     }
 
     protected override void OnDestroyed() => picture?.Dispose();

@@ -24,7 +24,7 @@ public sealed class WheelRewardCell : Component
         if (skin != "")
             (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(skin));
         else
-            _rewardImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((rewardData.reward ?? "").ToLowerInvariant());
+            _rewardImg.Sprite = Assets.GetIcon((rewardData.reward ?? "").ToLowerInvariant());
         RewardCellView.ShowWhoseIs(skin, _imgGender);
         SetSkinOwned(isOwned);
         if (_btnSelect is null)

@@ -9,8 +9,6 @@ public sealed class PlaySoundAnim : Component
     [FromTemplate(Optional = true)] public string _inputSoundName = "";
     [FromTemplate(Optional = true)] public string _inputSoundName2 = "";
 
-    [Manager] private SoundManager _soundManager = null!;
-
     public void PlaySound1()
     {
         PlaySoundWithInputName();
@@ -32,13 +30,13 @@ public sealed class PlaySoundAnim : Component
     private void Play(AUDIOLIST? clip)
     {
         if (clip is { } sound)
-            _soundManager?.PlaySound(sound);
+            Sounds?.PlaySound(sound);
     }
 
     private void Play(string name)
     {
         if (name != "")
-            _soundManager?.PlaySound(name);
+            Sounds?.PlaySound(name);
     }
 }
 
@@ -53,6 +51,6 @@ public sealed class PlaySound : Component
     {
         await routine.Seconds(_delayTime);
         if (_isPlayOnAwake)
-            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(_soundName);
+            Sounds.PlaySound(_soundName);
     });
 }

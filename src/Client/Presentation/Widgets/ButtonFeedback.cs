@@ -8,7 +8,6 @@ public sealed class ButtonFeedback : Component
     /// <summary>Wider ones would seem to jump.</summary>
     private const float Wide = 500;
 
-    [Manager] private SoundManager _soundManager = null!;
     private AUDIOLIST? tap;
     private int heard;
 
@@ -18,15 +17,15 @@ public sealed class ButtonFeedback : Component
 
     protected override void LateTick()
     {
-        if (tap is { } sound && heard == _soundManager.Played)
-            _soundManager.PlaySound(sound);
+        if (tap is { } sound && heard == Sounds.Played)
+            Sounds.PlaySound(sound);
         tap = null;
     }
 
     private void Answer(Button button)
     {
         tap = button.Style.Split(' ').Contains("close") ? AUDIOLIST.btn_close : AUDIOLIST.btn_tap;
-        heard = _soundManager.Played;
+        heard = Sounds.Played;
 
         // it is still moving, or has another size on purpose
         if (button.Scale != new SKPoint(1, 1))

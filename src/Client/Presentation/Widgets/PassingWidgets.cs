@@ -50,7 +50,7 @@ public class ClosePanel : Component
     [FromTemplate(Optional = true)] private Button? blackPanelCloseBtn;
 
     /// <summary>Lets the panel fade out and removes it.</summary>
-    public virtual void onCloseClick() => GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+    public virtual void onCloseClick() => Assets.UnloadSceneObject(Object);
 
     protected override void OnCreate()
     {

@@ -1,4 +1,4 @@
-using static Duskhollow.LocalService.AbilityCode;
+using static Duskhollow.LocalService.Ability.Code;
 using static Duskhollow.LocalService.Pick;
 
 namespace Duskhollow.LocalService;

@@ -29,11 +29,11 @@ internal sealed class Lobbies : SocketNamespace
     private readonly ConcurrentDictionary<string, bool> seeking = new();
     private readonly MatchService matches;
     private readonly IPlayers players;
-    private readonly ITokens tokens;
+    private readonly Tokens tokens;
     private readonly Regulars regulars;
     private readonly ServiceOptions options;
 
-    public Lobbies(MatchService matches, IPlayers players, ITokens tokens, Regulars regulars, ServiceOptions options)
+    public Lobbies(MatchService matches, IPlayers players, Tokens tokens, Regulars regulars, ServiceOptions options)
         : base("/events/mmk")
     {
         (this.matches, this.players, this.tokens, this.regulars, this.options) = (matches, players, tokens, regulars, options);

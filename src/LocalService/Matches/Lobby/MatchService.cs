@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>All running matches, the tickets of those who search for one, and the history of those that are over.</summary>
-internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, GameData data, Regulars regulars, Villagers villagers) : IMatchmaking, IDisposable
+internal sealed class MatchService(ServiceOptions options, ServiceAddress address, Tokens tokens, IPlayers players, GameData data, Regulars regulars, Villagers villagers) : IDisposable
 {
     private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
 
@@ -35,16 +35,24 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>Everybody who searches for a match.</summary>
     public Tickets Tickets { get; } = new(players, mode => PriceOf(data, mode));
 
+    /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
     public event Action<string, bool>? InMatchChanged;
 
+    /// <summary>Tells who doesn't wait for the end of his match.</summary>
     public event Action<string>? WentHomeEarly;
 
+    /// <summary>Tells that a player's search is over, and no match has come of it.</summary>
     public event Action<string>? SearchEnded
     {
         add => Tickets.Closed += value;
         remove => Tickets.Closed -= value;
     }
 
+    /// <summary>
+    /// Opens a search and returns the ticket that the player's socket connects with; null when he can't pay for the match.
+    /// The <paramref name="friends"/> come along into the same match, on the same team. Nobody else of the
+    /// <paramref name="company"/> is invited to the table.
+    /// </summary>
     public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
     {
         Leave(playerId, null);
@@ -63,6 +71,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         };
     }
 
+    /// <summary>The running match of a player as a found-match record, or null. It is marked as a return once he has been there.</summary>
     public JsonObject? Running(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
             ? runner.Do(match =>
@@ -75,11 +84,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             })
             : null;
 
+    /// <summary>Whether this is the match in which the player sits now.</summary>
     public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
 
+    /// <summary>Whether a player lives in a running match in which the other one sits too.</summary>
     public bool LivesBeside(string playerId, string otherId) =>
         byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.IsAlive(playerId);
 
+    /// <summary>The found-match record with which a friend watches a player's running match, or null. It lets him see what the player sees, and do nothing.</summary>
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)
@@ -114,13 +126,16 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>Whether a villager still sits in a match.</summary>
     public bool Seats(string matchId, string villagerId) => matches.TryGetValue(matchId, out var runner) && runner.Seats(villagerId);
 
+    /// <summary>What a player has to do with a match that goes on.</summary>
     public AtTable PlaceOf(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
             ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : seat.WentHome ? AtTable.GoneHome : AtTable.Playing)
             : AtTable.Nowhere;
 
+    /// <summary>Whether a player has begun a search that goes on.</summary>
     public bool IsSearching(string playerId) => Tickets.LedBy(playerId) is not null;
 
+    /// <summary>The player doesn't come along: not into the match that is looked for, nor into one that has begun without him.</summary>
     public void StayHome(string playerId)
     {
         Tickets.Leave(playerId);
@@ -128,6 +143,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Leave(playerId, runner.Id);
     }
 
+    /// <summary>The player gives up his seat or his search.</summary>
     public void Leave(string playerId, string? matchId)
     {
         Tickets.Leave(playerId);
@@ -146,8 +162,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
+    /// <summary>The stages of an ended match, as its history shows them; null when it isn't known.</summary>
     public JsonArray? History(string matchId) => chronicle.Read(matchId);
 
+    /// <summary>Starts the match of a custom room at once. <see cref="Running"/> then gives each member his own record.</summary>
     public void StartRoom(RoomMatch room)
     {
         PlayerCard[] members = [.. room.Members.Select(players.Find).OfType<PlayerCard>()];
@@ -217,7 +235,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };
-        var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: true));
+        var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: !options.IsOver));
         matches[runner.Id] = runner;
         runner.Ended += End;
         CallComputers(runner);
@@ -352,7 +370,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             }
             catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)
             {
-                // still no room
+                // the disk is still full; the next round tries again
             }
         }
     }
@@ -368,9 +386,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     /// <summary>From which level on there are matches of a mode.</summary>
-    public int LevelFor(string mode) => mode == "RankMatch" ? (int)data.Title("meta.ClientSetting")["minimumLevelRequireToPlayRankGame"]! : 0;
+    public int LevelFor(string mode) => mode == "RankMatch" ? data.Settings.MinimumLevelRequireToPlayRankGame : 0;
 
-    private static int PriceOf(GameData data, string mode) => mode == "RankMatch" ? (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]! : 0;
+    private static int PriceOf(GameData data, string mode) => mode == "RankMatch" ? data.Settings.GoldCostForRankMatch : 0;
 
     /// <summary>Finds out whom a connection belongs to: a player, or a friend who watches one.</summary>
     public (MatchRunner Runner, int Seat, bool Watches, string PersonId)? Admit(string matchId, string? token)

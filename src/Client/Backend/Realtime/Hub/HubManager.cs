@@ -39,9 +39,5 @@ public sealed class HubManager : Component
         await Task.WhenAll(stale.Select(static hub => hub.Disconnect()));
     }
 
-    private static void Tell(string fault)
-    {
-        var installer = GameInstaller.Instance;
-        installer.GetManager<PopupManager>().ShowPopupGenericError($"{TAG}: {fault}", "playerId=" + installer.GetManager<DataAdmin>().playerData.playerId);
-    }
+    private static void Tell(string fault) => Popups.ShowPopupGenericError($"{TAG}: {fault}", "playerId=" + Admin.playerData.playerId);
 }

@@ -308,7 +308,7 @@ public sealed partial class RealtimeServerPortal : Component
         try
         {
             // no result screen tells what was paid for the match, so home has to know
-            await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.LoadDataAdmin();
+            await Playfab.PlayerService.LoadDataAdmin();
         }
         catch (InvalidOperationException error)
         {

@@ -12,8 +12,6 @@ public sealed class PushNotificationManager : Component
     private readonly HandledPushes handled = new();
     private SocketIOService? socketService;
     private Routine? cleanup;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private bool isAllowShowBannerNotification;
 
     /// <summary>A lost connection is there again.</summary>
@@ -23,7 +21,7 @@ public sealed class PushNotificationManager : Component
     public async Task Connect()
     {
         await Disconnect();
-        socketService = new SocketIOService(_playfabManager.GetSocket(Constant.PUSH_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+        socketService = new SocketIOService(Playfab.GetSocket(Constant.PUSH_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => Admin.playerAccessToken?.Get() };
         socketService.SubscribeEvent<JToken>("push_notification", OnPushNotification);
         socketService.CameBack += () => CameBack?.Invoke();
         socketService.Connect();
@@ -108,7 +106,7 @@ public sealed class PushNotificationManager : Component
         // a machine without an address for messages gets everything through the socket
         if (!GameManager.IsQualifyToEnablePushNotification() || Platform.Current.PushMessages.Token is not { Length: > 0 } token)
             return;
-        var response = await _playfabManager.ApiService.RegisterPushNotifcation(signal.playerId, new() { ["android_fcm_token"] = token });
+        var response = await Playfab.ApiService.RegisterPushNotifcation(signal.playerId, new() { ["android_fcm_token"] = token });
         if (response.HasError)
             Log.Error(TAG, "OnRegisterPushNotificationFailed: api error: " + response.error);
     }

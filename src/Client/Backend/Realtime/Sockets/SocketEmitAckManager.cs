@@ -46,6 +46,6 @@ public sealed class SocketEmitAckManager : Component
         if (!plain.Contains(reply.msg))
             message = Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + message;
         Log.Error(TAG, message);
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(message);
+        Popups.ShowPopupGenericError(message);
     }
 }

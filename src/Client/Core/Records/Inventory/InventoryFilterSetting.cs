@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Duskhollow;
 
 /// <summary>Which skins the wardrobe lists, and in which order. It is kept on this machine.</summary>
@@ -26,17 +24,18 @@ public sealed class InventoryFilterSetting
     public bool IncludeNotOwnedSkin { get => _includeNotOwnedSkin; set => Set(out _includeNotOwnedSkin, value); }
     public bool SortByPriceDescending { get => _sortByPriceDescending; set => Set(out _sortByPriceDescending, value); }
 
-    [JsonIgnore]
-    private IEnumerable<bool> Shown => [IncludeClan, IncludeBattlePass, IncludeEvent, IncludeZodiac, IncludeOwnedSkin, IncludeNotOwnedSkin];
-
     public bool IsDirty() => _isDirty;
 
     /// <summary>Shows everything.</summary>
     public void Reset() =>
         IncludeClan = IncludeBattlePass = IncludeEvent = IncludeZodiac = IncludeOwnedSkin = IncludeNotOwnedSkin = SortByPriceDescending = true;
 
-    /// <summary>How many wishes are on; 0 when nothing is hidden, in whichever order it stands.</summary>
-    public int GetFilterCount() => Shown.All(static wish => wish) ? 0 : Shown.Append(SortByPriceDescending).Count(static wish => wish);
+    /// <summary>How many wishes are on; 0 when all are, as at first.</summary>
+    public int GetFilterCount()
+    {
+        bool[] wishes = [IncludeClan, IncludeBattlePass, IncludeEvent, IncludeZodiac, IncludeOwnedSkin, IncludeNotOwnedSkin, SortByPriceDescending];
+        return wishes.Count(static wish => wish) % wishes.Length;
+    }
 
     private void Set(out bool field, bool value)
     {

@@ -59,29 +59,6 @@ public sealed class StageEvent
         AugurCollectStar = 3,
     }
 
-    private enum WinReason
-    {
-        Unknown = 1,
-        None = 2,
-        LastPlayerAlive = 3,
-        LastGangAlive = 4,
-        FoolHangByVillagers = 5,
-        HeadHunterTargetDead = 6,
-        ArmorManCollectEnoughScar = 7,
-        ZazovudasBecomeMajority = 8,
-        VillagerWinReason = 9,
-        AugurPredictCorrect = 10,
-    }
-
-    private enum DrawReason
-    {
-        Unknown = 1,
-        None = 2,
-        NoOneAlive = 3,
-        NoOneDieInALongTime = 4,
-        ThoseRemainingCannotEliminateEachOther = 5,
-    }
-
     public string localizeKey { get; set; } = "";
     public Dictionary<string, object?> dictLocalizeKeyValue { get; set; } = [];
 
@@ -106,29 +83,8 @@ public sealed class StageEvent
     /// <summary>The number of the seat of which it tells; 100 for none. Known once the text was made.</summary>
     public int GetSeatIndex() => _seatIndex;
 
-    /// <summary>Whether the village's vote has killed somebody.</summary>
-    public bool IsVotedOut => Name<GamePlayer.DeathCause>(dictLocalizeKeyValue.GetValueOrDefault("targetDeathCause")) == nameof(GamePlayer.DeathCause.VillagersHang);
-
-    /// <summary>Whether it tells how the village's vote has ended.</summary>
-    public bool IsVerdict => IsVotedOut || localizeKey == "SERVER_MESSAGE_LAWYER_SAVED";
-
-    /// <summary>The seat of whoever has done it; null for nobody.</summary>
-    public int? Source => Seat("sourceSeatIndex");
-
-    /// <summary>The seat of whoever it happened to; null for nobody.</summary>
-    public int? Target => Seat("targetSeatIndex");
-
-    /// <summary>Whether it tells what somebody has done, and not what has become of somebody: a contract is given to him, and progress comes of what others do.</summary>
-    public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex") && !dictLocalizeKeyValue.ContainsKey("missionProgress")
-        && Name<Ability.Code>(dictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode")) != nameof(Ability.Code.HeadHunterContract);
-
-    /// <summary>Whether somebody has spoken up for a player, which counts before the village's vote does.</summary>
-    public bool IsPlea => Name<Ability.Code>(dictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode")) == nameof(Ability.Code.LawyerDefend);
-
     /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
-
-    private int? Seat(string key) => dictLocalizeKeyValue.TryGetValue(key, out var seat) ? Number(seat) : null;
 
     private static string Name(string key, object? value, Func<int, string?>? nameOf) =>
         key.EndsWith("SeatIndex", StringComparison.Ordinal) && nameOf?.Invoke(Number(value)) is { Length: > 0 } name ? "\u00A0" + PlayerText.Clean(name) : "";

@@ -77,7 +77,7 @@ public sealed class GiftData
     public List<CurrencyMailData> Currency { get; set; } = [];
 }
 
-/// <summary>A board whose time is over, with the prize that a letter brings.</summary>
+/// <summary>A board whose time is over.</summary>
 public sealed class MailBoard
 {
     /// <summary>What it counted, or the event.</summary>
@@ -89,7 +89,6 @@ public sealed class MailBoard
     /// <summary>Unix milliseconds, as the last day.</summary>
     public long firstDay { get; set; }
     public long lastDay { get; set; }
-    public LbRewardData prize { get; set; } = new();
 }
 
 public sealed class CurrencyMailData

@@ -25,7 +25,7 @@ public sealed class BattlePassNotificationManager : Component
 
     private void ShowNext()
     {
-        if (_lsData.Count == 0 || _popup.Exists() || !GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+        if (_lsData.Count == 0 || _popup.Exists() || !Screens.IsCurrentScreen(ScreenGame.Home))
             return;
         var data = _lsData[0].dictData!;
         _lsData.RemoveAt(0);

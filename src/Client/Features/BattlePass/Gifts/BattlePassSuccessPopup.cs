@@ -12,7 +12,7 @@ public sealed class BattlePassSuccessPopup : BasePopup
     /// <param name="isSent">Whether the player has given it.</param>
     public static BattlePassSuccessPopup Open(FriendInfo friend, bool isSent)
     {
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BattlePassSuccessPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT_SUCCESS, UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<BattlePassSuccessPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT_SUCCESS, UtilityUI.canvasOverlayTf!);
         popup.Setup(friend, isSent);
         return popup;
     }

@@ -51,7 +51,7 @@ public sealed class SendBattlepassPopup : BasePopup
             _lsRequireTxt[i].Value = lsRequire.ElementAtOrDefault(i).ToString(CultureInfo.CurrentCulture);
         var badge = _lsBadgeImg[Math.Min(BadgeOf(lsRequire, currentPoint), _lsBadgeImg.Count - 1)].Sprite;
         _imgCurrentBadge.Sprite = badge;
-        _imgCurrentBadgeBg.Sprite = _assetsManager.GetIcon(badge + "_bg");
+        _imgCurrentBadgeBg.Sprite = Assets.GetIcon(badge + "_bg");
         _txtPoint.Value = Utilities.ConvertNumberToText(currentPoint);
         var last = lsRequire.LastOrDefault();
         _txtSlider.Value = $"{currentPoint}/{last}";

@@ -20,7 +20,7 @@ public sealed class BattlePassGroupCellView : Component
     public void SetData(int levelTotal, BattlePassData data, PassRewardTapped cbClaim)
     {
         _txtLevel.Value = data.Level.ToString("0", CultureInfo.CurrentCulture);
-        _levelBg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(data.Reward.GetValueOrDefault("free")?.CanClaim == true ? "Icon_level" : "Icon_level_Gray");
+        _levelBg.Sprite = Assets.GetIcon(data.Reward.GetValueOrDefault("free")?.CanClaim == true ? "Icon_level" : "Icon_level_Gray");
         _freeCell.SetData(levelTotal, data, "free", cbClaim);
         _packCell1.SetData(levelTotal, data, "premium_1", cbClaim);
         _packCell2.SetData(levelTotal, data, "premium_2", cbClaim);

@@ -34,7 +34,7 @@ public sealed class SeasonBattlePassPopup : BasePopup
     {
         if (_battlePassController is null)
         {
-            var page = _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
+            var page = Assets.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
             _battlePassController = page.Get<BattlePassController>()!;
             _battlePassController.SetAction(_getBattlePassAction);
         }

@@ -18,6 +18,6 @@ public sealed class UseTickedBattlePassPopup : BasePopup
     {
         onClickCallback?.Invoke();
         Hide();
-        _gameInstaller.GetManager<SoundManager>().PlaySound(audioClip);
+        Sounds.PlaySound(audioClip);
     };
 }

@@ -23,7 +23,7 @@ public sealed class QBTChatController : Component
     {
         // other players may only name the emoji that can be sent here; all else is a text
         var isEmoji = _lsEmoji.Exists(emoji => Emoji + emoji.Name == message);
-        _chatBubble.Copy(rtPlayer).SetData(message, isLeftSide, isEmoji ? GameInstaller.Instance.GetManager<AssetsManager>() : null, _particalHeight);
+        _chatBubble.Copy(rtPlayer).SetData(message, isLeftSide, isEmoji ? Assets : null, _particalHeight);
     }
 
     protected override void OnCreate()

@@ -51,7 +51,7 @@ public sealed class QBTMeCell : Component
         ShowOptions();
         _txtName.Value = PlayerText.AsWritten(displayName);
         UpdateBudget(playerData.budget);
-        _imgCurrency.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playCurrency.ToLowerInvariant());
+        _imgCurrency.Sprite = Assets.GetIcon(playCurrency.ToLowerInvariant());
         if (_isSetAvartar == playerData.playerId)
             return;
         _isSetAvartar = playerData.playerId;
@@ -118,7 +118,7 @@ public sealed class QBTMeCell : Component
         else
         {
             // the shop's own page lies behind the table
-            var shop = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
+            var shop = Assets.LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
             shop.Get<ShopMenuController>()!.SetData("gem");
         }
     }

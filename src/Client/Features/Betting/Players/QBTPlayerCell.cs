@@ -23,7 +23,7 @@ public sealed class QBTPlayerCell : Component
     {
         _playerData = playerData;
         _txtBudget.Value = Utilities.FormatNumberWithCommas(playerData.budget);
-        _imgCurrency.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playCurrency.ToLowerInvariant());
+        _imgCurrency.Sprite = Assets.GetIcon(playCurrency.ToLowerInvariant());
         _txtDisplayName.Value = PlayerText.AsWritten(playerData.displayName);
         if (_isSetAvartar == playerData.playerId)
             return;

@@ -24,7 +24,7 @@ public sealed class CurrencyPileCell : Component
     public void SetData(string playerId, string currency, Box destination, bool isDestroyAfter)
     {
         _playerId = playerId;
-        var icon = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(currency.ToLowerInvariant());
+        var icon = Assets.GetIcon(currency.ToLowerInvariant());
         foreach (var coin in _imgCurrency)
         {
             coin.Sprite = icon;
@@ -52,7 +52,7 @@ public sealed class CurrencyPileCell : Component
         await routine.For(Box.WorldTo(destination.WorldPosition, isPrize ? _getCurrencyTime : _betCurrencyTime));
         if (!isPrize)
             Object.SetParent(destination.Object, keepPlace: true);
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound(isPrize ? AUDIOLIST.pumpkin_reward_small : AUDIOLIST.coin_toss);
+        Sounds.PlaySound(isPrize ? AUDIOLIST.pumpkin_reward_small : AUDIOLIST.coin_toss);
         if (isPrize)
             Object.Destroy();
     }

@@ -21,14 +21,14 @@ public sealed class QBTBetRoleCell : Component
     public Action<string>? onPlaceBet { get; set; }
 
     /// <summary>The picture of a role.</summary>
-    public static string IconOf(string target) => GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(target.ToUpperInvariant());
+    public static string IconOf(string target) => Assets.GetIcon(target.ToUpperInvariant());
 
     /// <summary>Clears it.</summary>
     public void Init(string target, string playCurrency)
     {
         _target = target;
         _imgTargetIcon.Sprite = IconOf(target);
-        _imgCurrency.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playCurrency.ToLowerInvariant());
+        _imgCurrency.Sprite = Assets.GetIcon(playCurrency.ToLowerInvariant());
         foreach (var pile in _dictCurrencyPile.Values.SelectMany(static piles => piles))
             pile.WithdrawPile();
         _dictCurrencyPile.Clear();

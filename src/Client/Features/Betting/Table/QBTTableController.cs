@@ -40,7 +40,7 @@ public sealed partial class QBTTableController : Component
     /// <summary>The last seconds for bets.</summary>
     public event System.Action? onCheckBetBeforeEnd;
 
-    private static string Me => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+    private static string Me => Admin.playerData.playerId;
 
     /// <summary>Clears the table.</summary>
     /// <param name="clientSetting">Null keeps the present one.</param>
@@ -129,7 +129,7 @@ public sealed partial class QBTTableController : Component
             cell.onPlaceBet = null;
     }
 
-    private static void Play(AUDIOLIST sound) => GameInstaller.Instance.GetManager<SoundManager>().PlaySound(sound);
+    private static void Play(AUDIOLIST sound) => Sounds.PlaySound(sound);
 
     private void PlaceBetForSelf(string target) => onPlaceBetForSelf?.Invoke(target);
 

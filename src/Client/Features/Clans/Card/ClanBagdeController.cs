@@ -33,7 +33,7 @@ public sealed class ClanBagdeController : Component
             return;
         }
 
-        ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!).SetData(badgeId, text =>
+        Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!).SetData(badgeId, text =>
         {
             if (this.Exists())
                 txtInfo.Value = PlayerText.AsWritten(text);

@@ -92,7 +92,7 @@ public sealed class ClanCardViewController : Component
         }
 
         goClanRank.SetActive(rank is >= 0 and <= LastRankShown);
-        imgClanRank.Sprite = ClanScreens.Assets.GetIcon(string.Create(CultureInfo.InvariantCulture, $"bg_rank_top{Math.Clamp(rank + 1, 1, 4)}"));
+        imgClanRank.Sprite = Assets.GetIcon(string.Create(CultureInfo.InvariantCulture, $"bg_rank_top{Math.Clamp(rank + 1, 1, 4)}"));
         txtClanRank.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("CLAN_RANK_LAST_WEEK")} {rank + 1}");
     }
 
@@ -101,7 +101,7 @@ public sealed class ClanCardViewController : Component
         picture.Show(ClanWorld.GetClanAvatarDownloadKey(clanId), avatarPath == "" ? Constant.CLAN_AVATAR_DEFAULT : avatarPath, Constant.CLAN_AVATAR_DEFAULT);
         SetAllowEditAvatar(isEnableChangeAvatar);
         rtAvatar.Object.DestroyChildren();
-        var frame = ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object);
+        var frame = Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object);
 
         // others would go with the page that is left
         if (frame?.Get<FrameController>() is { } controller)
@@ -116,7 +116,7 @@ public sealed class ClanCardViewController : Component
         goClanMemberBadge.SetActive(playerClanRole == ClanRole.Member);
         rtClanBadge.Object.DestroyChildren(FirstEarnedBadge);
         foreach (var badge in badges)
-            if (ClanScreens.Assets.LoadSkinPrefab(badge.badgeId, rtClanBadge.Object) is { } made)
+            if (Assets.LoadSkinPrefab(badge.badgeId, rtClanBadge.Object) is { } made)
                 made.Get<ClanBagdeController>()?.SetData(badge.badgeDescription, badge.badgeId, true, allowEditBadgeDescription);
             else
                 Log.Error(TAG, $"SetClanBadge: failed clanId={clanId} clanBadgePath={badge.badgeId}");
@@ -128,7 +128,7 @@ public sealed class ClanCardViewController : Component
         rtClanTag.Object.DestroyChildren();
         foreach (var path in tagPaths)
         {
-            if (ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object) is not { Box: { } tag })
+            if (Assets.LoadSkinPrefab(path, rtClanTag.Object) is not { Box: { } tag })
                 continue;
 
             // side by side, not one on the other
@@ -143,17 +143,17 @@ public sealed class ClanCardViewController : Component
         if (clanId != world.MyClanId || world.clanInfo is not { } clan)
             return;
         if (clan.level < ClanScreens.Setting.unlockChangeAvatarLevel)
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_PICTURE_LOCKED"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
         else if (!ClanScreens.MayDecide)
             Notices.Show("CLAN_CHANGE_AVATAR_ROLE_NOT_VALID");
         else
-            ClanScreens.Popups.ShowPopup<ClanChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+            Popups.ShowPopup<ClanChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
     }
 
     private void BtnClanInfo_OnClicked()
     {
-        if (ClanScreens.Manager<GameManager>().IsSceneGame())
+        if (Screens.IsSceneGame())
             return;
-        ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(clanId, null, null, null, null, null, isShowInfoOnly: true);
+        Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(clanId, null, null, null, null, null, isShowInfoOnly: true);
     }
 }

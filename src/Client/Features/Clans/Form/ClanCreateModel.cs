@@ -40,7 +40,7 @@ public sealed class ClanCreateModel
 
     private static void TellFailure(string text, string? reason)
     {
-        ClanScreens.Popups.ShowPopupGenericError(reason == NotEnough
+        Popups.ShowPopupGenericError(reason == NotEnough
             ? Utilities.GetLocalize("NOT_ENOUGH_GEM")
             : string.Join('\n', new[] { text, reason ?? "" }.Where(static line => line != "").Distinct().Select(Utilities.GetLocalize)));
     }

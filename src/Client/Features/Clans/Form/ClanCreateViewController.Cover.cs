@@ -45,7 +45,7 @@ public sealed partial class ClanCreateViewController
 
     private async void BtnLoadImageFromDevice_OnClicked()
     {
-        if (await ClanScreens.Popups.ChoosePicture(CoverWidth, CoverHeight) is not { } picture || !this.Exists())
+        if (await Popups.ChoosePicture(CoverWidth, CoverHeight) is not { } picture || !this.Exists())
             return;
         (newCover, isInitAvatar) = (picture, false);
         imgCover.Show(new Sprite("", picture));

@@ -61,7 +61,7 @@ public sealed partial class ClanCreateViewController : Component
     public void SetBadge(string id)
     {
         badgeClanSt = id;
-        badgeImg.Sprite = ClanScreens.Assets.GetIcon(id);
+        badgeImg.Sprite = Assets.GetIcon(id);
     }
 
     protected override void OnCreate()
@@ -129,7 +129,7 @@ public sealed partial class ClanCreateViewController : Component
             ipNickname.Value = clean;
     }
 
-    private void BadgeClanClicked() => ClanScreens.Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!).SetUp(SetBadge);
+    private void BadgeClanClicked() => Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!).SetUp(SetBadge);
 
     private async Task Send()
     {
@@ -152,7 +152,7 @@ public sealed partial class ClanCreateViewController : Component
             return;
         }
 
-        if (Fault(clan, isEdit, isEdit ? ClanScreens.World.clanInfo?.gemFund ?? 0 : ClanScreens.Admin.playerData.gem) is { } fault)
+        if (Fault(clan, isEdit, isEdit ? ClanScreens.World.clanInfo?.gemFund ?? 0 : Admin.playerData.gem) is { } fault)
         {
             Notices.Show(fault);
             return;
@@ -174,7 +174,7 @@ public sealed partial class ClanCreateViewController : Component
         catch (Exception error)
         {
             Log.Exception(TAG, error);
-            ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             SetBusy(false);
         }
     }

@@ -93,7 +93,7 @@ public sealed class RenameClanPopup : Component
         if (nameClanIp.Value == "")
         {
             Notices.Show("EnterName");
-            ClanScreens.Manager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             return;
         }
 
@@ -122,7 +122,7 @@ public sealed class ClanBadgePopup : BasePopup
         {
             var id = string.Create(CultureInfo.InvariantCulture, $"{Constant.BadgeClan}{i}");
             var badge = badgeObj.Copy(badgeTf);
-            ((Image)badge.Object.Children[0].Box!).Sprite = ClanScreens.Assets.GetIcon(id);
+            ((Image)badge.Object.Children[0].Box!).Sprite = Assets.GetIcon(id);
             badge.Clicked += () =>
             {
                 callback?.Invoke(id);

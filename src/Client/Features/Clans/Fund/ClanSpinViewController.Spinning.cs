@@ -49,7 +49,12 @@ public sealed partial class ClanSpinViewController
 
         var response = await ClanScreens.Api.PlayClanSpin(clan.clanId, spinCount);
         if (response.HasError || response.result?.data is not { } answer)
+        {
+            // only the service knows who may spin today, and how often
+            _btnSpinOne.SetState("silent");
+            _btnSpinTen.SetState("silent");
             return null;
+        }
 
         var granted = new GrantedItemsResult();
         foreach (var prize in answer.lsSpinResult)
@@ -100,6 +105,7 @@ public sealed partial class ClanSpinViewController
         {
             spinState = ClanSpinState.SpinPlayingAnimation;
             OnSpinStart?.Invoke();
+            SetSpinButtonVisable(false);
             _btnSpinSkip.Object.SetActive(true);
             foreach (var result in results)
             {
@@ -124,7 +130,7 @@ public sealed partial class ClanSpinViewController
             }
 
             OnSpinComplete?.Invoke();
-            ClanScreens.Popups.ShowGrantedReward(granted, isShown ? ReadAnew : null);
+            Popups.ShowGrantedReward(granted, isShown ? ReadAnew : null);
         }
     }
 
@@ -141,7 +147,7 @@ public sealed partial class ClanSpinViewController
                 await routine.RealSeconds(0.5f);
             }
 
-            ClanScreens.Manager<SoundManager>().PlaySound(AUDIOLIST.spin_choose);
+            Sounds.PlaySound(AUDIOLIST.spin_choose);
             await routine.RealSeconds(travel);
         }
     }

@@ -111,6 +111,7 @@ public sealed partial class ClanSpinViewController : Component
             part.SetActive(!isClan);
 
         // they can be pressed before their time, and say then what is missing
+        SetSpinButtonVisable(spinState == ClanSpinState.NotStart);
         _btnSpinOne.Alpha = _btnSpinTen.Alpha = clan.level < ClanScreens.Setting.unlockSpinLevel ? Locked : 1;
         if (isClan)
             SetDataForClanTab();
@@ -135,7 +136,7 @@ public sealed partial class ClanSpinViewController : Component
     private async void SetDataForPlayerTab()
     {
         if (memberSpinner is null)
-            await ClanScreens.Wait(async () => memberSpinner = await ClanScreens.Manager<PlayfabManager>().PlayerService.GetClanSpinSetting());
+            await ClanScreens.Wait(async () => memberSpinner = await Playfab.PlayerService.GetClanSpinSetting());
 
         // the player may have gone to the other tab meanwhile
         if (!this.Exists() || currentTab != ClanSpinTab.Player)
@@ -159,10 +160,12 @@ public sealed partial class ClanSpinViewController : Component
 
     private void ShowMoney(string icon, int balance, int one, int ten)
     {
-        _imgCurrency.Sprite = _imgSpinOne.Sprite = _imgSpinTen.Sprite = ClanScreens.Assets.GetIcon(icon);
+        _imgCurrency.Sprite = _imgSpinOne.Sprite = _imgSpinTen.Sprite = Assets.GetIcon(icon);
         ShowBalance(balance);
         _txtSpinOne.Value = one.ToString(CultureInfo.InvariantCulture);
         _txtSpinTen.Value = ten.ToString(CultureInfo.InvariantCulture);
+        _btnSpinOne.SetState("silent", balance < one);
+        _btnSpinTen.SetState("silent", balance < ten);
     }
 
     private void ShowBalance(int balance) => _txtCurrency.Value = Utilities.FormatNumberWithCommas(balance);
@@ -171,7 +174,7 @@ public sealed partial class ClanSpinViewController : Component
     {
         for (var i = 0; i < Math.Min(cells.Count, lsDiceCellData.Length); i++)
         {
-            lsDiceCellData[i].SetData(cells[i], ClanScreens.Assets);
+            lsDiceCellData[i].SetData(cells[i], Assets);
             lsDiceCellData[i].SetTextSize(textSize);
         }
     }

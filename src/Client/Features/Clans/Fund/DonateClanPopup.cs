@@ -20,7 +20,7 @@ public sealed class DonateClanPopup : BasePopup
     private int _gemDonate;
     private int _thehold = 1;
 
-    private static int Balance => ClanScreens.Admin.playerData.gem;
+    private static int Balance => Admin.playerData.gem;
 
     /// <param name="callback">Runs when the clan has the gems.</param>
     public void SetDonateCallback(Action callback) => _cbSuccess = callback;

@@ -114,7 +114,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
     private void BtnWatchAds_OnClicked()
     {
         TrackingService.LogEvent("btn_watch_ads_clan");
-        if (ClanScreens.Manager<GameManager>().IsHaveActiveMonthlyCardPremium())
+        if (Screens.IsHaveActiveMonthlyCardPremium())
         {
             OnWatchAdsCompleted();
             return;
@@ -149,7 +149,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
             OnDonationSuccessEvent?.Invoke();
     }
 
-    private void Donate() => ClanScreens.Popups.ShowPopup<DonateClanPopup>(UtilityUI.LowPopupContainerTf!).SetDonateCallback(OnDonationSuccess);
+    private void Donate() => Popups.ShowPopup<DonateClanPopup>(UtilityUI.LowPopupContainerTf!).SetDonateCallback(OnDonationSuccess);
 }
 
 /// <summary>An entry of the clan's books.</summary>

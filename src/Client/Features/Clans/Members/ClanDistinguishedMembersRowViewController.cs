@@ -66,7 +66,7 @@ public sealed class ClanMemberSmallCellViewController : CellView
     {
         var frame = _clanMember.avatar.frame;
         _rtAvatar.Object.DestroyChildren();
-        var made = ClanScreens.Assets.LoadSkinPrefab((frame == "" ? Constant.PATH_DEFAULT_FRAME : frame).ToLowerInvariant(), _rtAvatar.Object);
+        var made = Assets.LoadSkinPrefab((frame == "" ? Constant.PATH_DEFAULT_FRAME : frame).ToLowerInvariant(), _rtAvatar.Object);
         if (made?.Get<FrameController>() is { } controller)
             controller.IsProfile = true;
     }

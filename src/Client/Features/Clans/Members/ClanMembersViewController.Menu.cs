@@ -82,13 +82,13 @@ public sealed partial class ClanMembersViewController
     private void Promote(ClanRole role)
     {
         HideMenu();
-        ClanScreens.Popups.ShowPopup<PromoteMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, role, OnDone, null);
+        Popups.ShowPopup<PromoteMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, role, OnDone, null);
     }
 
     private void SendAway()
     {
         HideMenu();
-        ClanScreens.Popups.ShowPopup<KickMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, OnDone, null);
+        Popups.ShowPopup<KickMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, OnDone, null);
     }
 
     private async void OnDone()

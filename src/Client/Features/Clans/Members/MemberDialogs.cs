@@ -136,7 +136,7 @@ public sealed class LeaveClanPopup : BasePopup
             return null;
         }
 
-        var popup = ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(onLeft, null);
         return popup;
     }

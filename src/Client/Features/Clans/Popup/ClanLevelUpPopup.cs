@@ -108,19 +108,17 @@ public sealed class ClanSupportPackPopup : BasePopup
     {
         base.OnCreate();
         foreach (var pack in _lsSupportPack)
-            pack.OnBuyPack += Ask;
-    }
-
-    private void Ask(ClanGiftBoxSetting box)
-    {
-        if (CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
-            ClanScreens.Popups.AskToSpend(box.price, () => ClanScreens.Wait(() => OnBuyPack(box)).Forget());
-        else
-            Notices.Show("NOT_ENOUGH_GEM");
+            pack.OnBuyPack += box => ClanScreens.Wait(() => OnBuyPack(box)).Forget();
     }
 
     private async Task OnBuyPack(ClanGiftBoxSetting box)
     {
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
+        {
+            Notices.Show("NOT_ENOUGH_GEM");
+            return;
+        }
+
         if ((await ClanScreens.Api.SendClanGift(box.giftId)).HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, box.price, "BuyClanSupportPack");
@@ -152,7 +150,7 @@ public sealed class ClanSupportPackViewController : Component
         (this.clanV2Setting, this.supportPackSetting, this.playerClanDailyData) = (clanV2Setting, supportPackSetting, playerClanDailyData);
         _txtName.Value = Utilities.GetLocalize(supportPackSetting.giftId);
         _txtReward.Value = supportPackSetting.actionPoint.ToString("N0", CultureInfo.CurrentCulture);
-        _imgIcon.Sprite = ClanScreens.Assets.GetIcon(supportPackSetting.giftId);
+        _imgIcon.Sprite = Assets.GetIcon(supportPackSetting.giftId);
         _txtPrice.Value = Utilities.FormatNumberWithCommas(supportPackSetting.price);
     }
 

@@ -74,12 +74,12 @@ public sealed class ClanWeeklyMilestoneRowViewController : Component
     private void OnClanShopUpdated() => _goCanLevelUp.SetActive(_clanWorld.IsClanCanLevelUp());
 
     private void BtnOpenLevelUpPopup_OnClicked() =>
-        ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!).SetData(clan, OnLevelUpSuccessEvent);
+        Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!).SetData(clan, OnLevelUpSuccessEvent);
 
-    private void BtnOpenSendGiftPopup_OnClicked() => ClanScreens.Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!).SetData(() => OnBuySupportPackSuccess?.Invoke());
+    private void BtnOpenSendGiftPopup_OnClicked() => Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!).SetData(() => OnBuySupportPackSuccess?.Invoke());
 
     private void BtnThisWeekActivePointInfo_OnClicked() =>
-        ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(clanV2Setting.lsClanBadgeWeeklyReward, clan.clanWeeklyData.activePoint);
+        Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(clanV2Setting.lsClanBadgeWeeklyReward, clan.clanWeeklyData.activePoint);
 
     private void OnLevelUpSuccessEvent()
     {
@@ -104,17 +104,12 @@ public sealed class ClanWeeklyMilestoneRewardCellViewController : Component
         (this.clanV2Setting, this.milestone) = (clanV2Setting, milestone);
         _txtActivePointRequired.Value = Utilities.FormatNumberWithSuffix(milestone.activePointRequired);
         _goCheck.SetActive(isReached);
+        _btnInfo.Interactable = !isReached;
     }
 
     protected override void OnCreate() => _btnInfo.Clicked += BtnInfo_OnClicked;
 
-    private void BtnInfo_OnClicked()
-    {
-        if (_goCheck.ActiveSelf)
-            Notices.Show("CLAN_CHEST_CAME");
-        else
-            ClanScreens.Popups.ShowPopup<ClanPreviewMilestoneRewardPopup>(UtilityUI.canvasOverlayTf!).SetData(milestone, clanV2Setting);
-    }
+    private void BtnInfo_OnClicked() => Popups.ShowPopup<ClanPreviewMilestoneRewardPopup>(UtilityUI.canvasOverlayTf!).SetData(milestone, clanV2Setting);
 }
 
 /// <summary>The chests that a goal of the week brings.</summary>
@@ -154,7 +149,7 @@ public sealed class ClanPreviewMilestoneRewardPopup : BasePopup
     private void Open(string chest)
     {
         if (clanV2Setting.lsClanChest.Find(entry => entry.chestId == chest) is { } content)
-            ClanScreens.Popups.ShowPopup<ClanChestInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(content);
+            Popups.ShowPopup<ClanChestInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(content);
     }
 }
 
@@ -184,7 +179,7 @@ public sealed class ClanChestRewardCellViewController : Component
     public void SetData(string rewardId, int rewardDuration)
     {
         var id = rewardId.ToLowerInvariant();
-        _imgIcon.Sprite = ClanScreens.Assets.GetIcon(id);
+        _imgIcon.Sprite = Assets.GetIcon(id);
         _txtName.Value = Utilities.FirstLetterToUpperCase(Utilities.GetLocalize(id))!;
         _txtDuration.Value = rewardDuration < 1 ? ""
             : $"{Utilities.GetLocalizeParameter(Utilities.GetLocalize("expires_in"), rewardDuration.ToString(CultureInfo.InvariantCulture))} {Utilities.GetLocalize("DAYS")}";

@@ -279,6 +279,6 @@ public sealed class InfoClanPopup : BasePopup
         });
     }
 
-    private void ShowBadgesOfTheWeek() => ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(
+    private void ShowBadgesOfTheWeek() => Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(
         ClanScreens.Setting.lsClanBadgeWeeklyReward, _isLoadMyClan ? _clanWorld.clanInfo?.clanWeeklyData.activePoint ?? 0 : 0);
 }

@@ -29,7 +29,7 @@ public sealed partial class ClanDailyQuestViewController : Component
     public async void SetData(ClanQuestV2Setting clanQuestV2Setting, Clan clanData)
     {
         (this.clanQuestV2Setting, clan) = (clanQuestV2Setting, clanData);
-        var player = ClanScreens.Admin.playerData;
+        var player = Admin.playerData;
         picture.Show(player.playerId, player.avatar.currentAvatar);
         UpdateUI();
         await this.Still(ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest));
@@ -130,7 +130,7 @@ public sealed class ClanDailyQuestCellViewController : CellView
     protected override void OnCreate()
     {
         _btnClaim.Clicked += BtnClaim_OnClicked;
-        _btnRewardInfo.Clicked += static () => ClanScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("clan_active_point_desc"));
+        _btnRewardInfo.Clicked += static () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("clan_active_point_desc"));
     }
 
     private async void BtnClaim_OnClicked()
@@ -190,7 +190,7 @@ public sealed class ClanDailyQuestProgressRewardCellViewController : Component
 
     private void ShowPreviewView()
     {
-        var preview = ClanScreens.Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var preview = Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()?.SetData(lsRewardData, Utilities.GetLocalize("CLAN_DAILY_QUEST_PROGRESS_REWARD_DESC"));
     }
 
@@ -200,7 +200,7 @@ public sealed class ClanDailyQuestProgressRewardCellViewController : Component
             return;
         state.status = ClanDailyQuestStatus.CLAIMED;
 
-        ClanScreens.Popups.ShowGrantedReward(new GrantedItemsResult
+        Popups.ShowGrantedReward(new GrantedItemsResult
         {
             lsGrantedCurrency = [.. lsRewardData.Select(static reward => new GrantedCurrency { currencyId = reward.icon, quantity = reward.quantity })],
         });

@@ -24,7 +24,7 @@ public sealed class ClanBadgeRewardInfoView : Component
 
     public void SetData(string rewardId, int activePointRequired, bool isCurrentHighestAchieved)
     {
-        imgRewardIcon.Sprite = ClanScreens.Assets.GetIcon(rewardId.ToLowerInvariant());
+        imgRewardIcon.Sprite = Assets.GetIcon(rewardId.ToLowerInvariant());
         txtActivePointRequired.Value = activePointRequired.ToString("N0", CultureInfo.CurrentCulture);
         goCurrentHighestAchieved.SetActive(isCurrentHighestAchieved);
     }

@@ -53,7 +53,7 @@ public sealed class ClanInventoryViewController : Component
             (row, number) =>
             {
                 var first = number * nbOfCellsPerRow;
-                row.SetData(items, first, ClanScreens.Admin.playerData, OnEquipableSelected, managers, isOwned: true);
+                row.SetData(items, first, Admin.playerData, OnEquipableSelected, managers, isOwned: true);
                 foreach (var (cell, item) in row.Object.FindAll<CellViewItemBag>(inactive: true).Zip(items.Skip(first)))
                     if (worn.Contains(item.itemId))
                         cell.UseItem();
@@ -75,10 +75,10 @@ public sealed class ClanInventoryViewController : Component
         switch (item.type)
         {
             case BagItemType.CLAN_GIFT_BOX:
-                ClanScreens.Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!).SetData(item.itemId, SetData);
+                Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!).SetData(item.itemId, SetData);
                 break;
             case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG when !isWorn || item.itemId != Constant.PATH_DEFAULT_CLAN_FRAME:
-                ClanScreens.Popups.ShowPopupGenericConfirm(Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"), () => ClanScreens.Wait(() => Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)).Forget(), "NOTICE");
+                Popups.ShowPopupGenericConfirm(Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"), () => ClanScreens.Wait(() => Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)).Forget(), "NOTICE");
                 break;
         }
     }

@@ -17,8 +17,8 @@ public sealed class ClanSendGiftToMembersPopup : BasePopup
     {
         (this.chestId, OnSendGiftSuccess) = (chestId, onSendGiftSuccess);
         var rewards = ClanScreens.Setting.lsClanChest.Find(chest => chest.chestId == chestId)?.lsReward ?? [];
-        _imgChestBackground.Sprite = ClanScreens.Assets.GetIcon("frame_" + chestId);
-        _imgChest.Sprite = ClanScreens.Assets.GetIcon(chestId);
+        _imgChestBackground.Sprite = Assets.GetIcon("frame_" + chestId);
+        _imgChest.Sprite = Assets.GetIcon(chestId);
         _txtChestName.Value = Utilities.GetLocalize(chestId);
         for (var i = 0; i < _lsChestReward.Length; i++)
         {

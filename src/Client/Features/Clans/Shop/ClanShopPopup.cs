@@ -46,7 +46,7 @@ public sealed class ClanShopPopup : Component
 
     internal static List<ShopClanRowInfo> RowsOf(IReadOnlyList<ClanShopItemData> catalogue) => [.. catalogue.Reverse().Select(static item =>
     {
-        var service = ClanScreens.Manager<PlayfabManager>().PlayerService;
+        var service = Playfab.PlayerService;
         SkinCharacter female = new() { gender = GenderSkin.female }, male = new() { gender = GenderSkin.male };
         foreach (var skin in (item.Container?.ItemContents ?? []).Select(service.ConvertItemIdToSkin))
         {
@@ -62,7 +62,7 @@ public sealed class ClanShopPopup : Component
     protected override void OnCreate() => btnFilterPopup.Clicked += () => filterPopup.Object.SetActive(true);
 
     private void OnPurchaseShopItem(ShopClanRowInfo info) =>
-        ClanScreens.Popups.ShowPopup<BuyClanShopItemPopup>(UtilityUI.canvasOverlayTf!).SetData(info.FemaleSkin, info.MaleSkin, info.Item, OnBuyItemSuccess);
+        Popups.ShowPopup<BuyClanShopItemPopup>(UtilityUI.canvasOverlayTf!).SetData(info.FemaleSkin, info.MaleSkin, info.Item, OnBuyItemSuccess);
 
     /// <summary>The clan has bought an outfit, and with it the player has it, too.</summary>
     private async void OnBuyItemSuccess(string itemId)

@@ -29,19 +29,19 @@ public sealed class ClanChatViewController : BaseChatPopup
     {
         base.OnCreate();
         _lastMsgClanId = ClanScreens.World.MyClanId;
-        inputField.Object.Get<Field>()!.Limit = dataAdmin.clientSettingSystemData.setting.chatViewSetting.clanChatMaxNumberOfCharacter;
+        inputField.Object.Get<Field>()!.Limit = Admin.clientSettingSystemData.setting.chatViewSetting.clanChatMaxNumberOfCharacter;
 
         // the tab stays, while other chats come and go with the keyboard
         inputField.OnFocusChanged = focused =>
         {
             if (focused)
-                SetupInputFieldNative(UtilityUI.canvasOverlayTf!, dataAdmin.clientSettingSystemData.setting.allNativeKeyboardSetting.clan);
+                SetupInputFieldNative(UtilityUI.canvasOverlayTf!, Admin.clientSettingSystemData.setting.allNativeKeyboardSetting.clan);
         };
     }
 
     protected override void OnFirstFrame()
     {
-        chatViewController.SetViewParameters("", dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.clanChatMessageRowSetting);
+        chatViewController.SetViewParameters("", Admin.clientSettingSystemData.setting.chatMessageRowSettings.clanChatMessageRowSetting);
         chatViewController.Init();
         KeepDraft(RoomType.Clan);
     }

@@ -35,7 +35,6 @@ public sealed class ClanManager : Component
     [FromTemplate] private Button _btnClosePreview = null!;
 
     private ClanWorld _clanWorld = null!;
-    private SoundManager _soundManager = null!;
     private int _nbRetryRefresh;
     private bool _isRetry;
 
@@ -68,14 +67,14 @@ public sealed class ClanManager : Component
     /// <summary>Opens a clan's page.</summary>
     /// <param name="callbackWhenClosePopup">Gets the player's clan when the page closes.</param>
     public void ShowPopupClanInfo(string clanId, Action<Clan>? callbackWhenClosePopup) =>
-        ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(
+        Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(
             clanId, RefreshMyClanAfterCreate, LeaveAndDisconnectVivox, ClearAllChatWhenLeaveClan, GetServerMyClanAndRefreshUI, callbackWhenClosePopup, isShowInfoOnly: false);
 
     /// <summary>The player comes to this tab.</summary>
     public void PlayChangeTabEffectForCreateButton()
     {
         if (createClanTab.Object.Active)
-            Utilities.FxButtonPressSmall(_soundManager, createClanTab, isSoundTap: false);
+            Utilities.FxButtonPressSmall(Sounds, createClanTab, isSoundTap: false);
         ClosePreviewCover();
     }
 
@@ -86,7 +85,6 @@ public sealed class ClanManager : Component
     protected override void OnCreate()
     {
         _clanWorld = ClanScreens.World;
-        _soundManager = ClanScreens.Manager<SoundManager>();
         createClanBtn.Clicked += CreateClanClicked;
         searchClanBtn.Clicked += SearchClanClicked;
         chatClanBtn.Clicked += ChatClanClicked;
@@ -145,7 +143,7 @@ public sealed class ClanManager : Component
             // the clan is still the player's, it only can't be read now
             _isRetry = false;
             loadingObj.SetActive(false);
-            ClanScreens.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("GET_CLAN_INFO_FAILED")}\n{Utilities.GetLocalize(error)}", cbOK: () =>
+            Popups.ShowPopupGenericError($"{Utilities.GetLocalize("GET_CLAN_INFO_FAILED")}\n{Utilities.GetLocalize(error)}", cbOK: () =>
             {
                 if (this.Exists())
                     GetClanInfo(isCreate);
@@ -177,7 +175,7 @@ public sealed class ClanManager : Component
 
         _isRetry = false;
         loadingObj.SetActive(false);
-        ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_CLAN_INFO_FAILED"));
+        Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_CLAN_INFO_FAILED"));
     }
 
     private void RefreshUITabClan(bool isJoinClan, ClanRole clanRole)
@@ -189,7 +187,7 @@ public sealed class ClanManager : Component
         (isJoinClan ? chatClanBtn : createClanBtn).Choose(true);
         Show(isJoinClan ? ClanTab.Chat : ClanTab.Create);
         // a break would keep them from whoever has only come
-        if (ClanScreens.Manager<GameManager>().IsCurrentScreen(ScreenGame.Clan))
+        if (Screens.IsCurrentScreen(ScreenGame.Clan))
             _clanWorld.controllerClan.SeeNews();
     }
 
@@ -230,7 +228,7 @@ public sealed class ClanManager : Component
 
     private void Open(ClanTab tab)
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         Show(tab);
     }
 

@@ -48,7 +48,7 @@ public sealed class ClanSearchViewController : Component, IReadsAgain
         scroller.ClearAll();
     }
 
-    private static void OpenClan(ClanSearch clan) => ClanScreens.Popups.ShowPopupClanInfo(clan.id, false, null);
+    private static void OpenClan(ClanSearch clan) => Popups.ShowPopupClanInfo(clan.id, false, null);
 
     private void Unlock() => searchClanBtn.Interactable = true;
 
@@ -153,7 +153,6 @@ public sealed class ClanSearchModel : Component
                 clanName = found.ClanName,
                 level = found.ClanLevel,
                 clanBadge = found.Badge,
-                clanAvatar = found.Avatar,
                 maxMember = found.MaxMember,
                 exp = found.ClanExp,
                 currentQuestPoints = found.CurrentQuestPoint ?? [],
@@ -176,8 +175,6 @@ public sealed class ClanInfoSearchRow : CellView
     [FromTemplate] private Text memberTxt = null!;
     [FromTemplate] private SceneObject _goLoading = null!;
 
-    private AvatarView picture = null!;
-
     /// <summary>Somebody wants to see the clan of a row.</summary>
     public Action<ClanSearch>? GetInfoClanClicked { private get; set; }
 
@@ -190,18 +187,12 @@ public sealed class ClanInfoSearchRow : CellView
         nameTxt.Value = PlayerText.AsWritten(clan.name);
         trophyTxt.Value = Utilities.FormatNumberWithCommas(clan.trophy);
         memberTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.memberCurrent}/{clan.memberMaximum}");
-        picture.Show(ClanWorld.GetClanAvatarDownloadKey(clan.id), clan.clanInfo?.clanAvatar.currentAvatar, ClanScreens.Assets.GetIcon(clan.badgeId));
+        badgeImg.Sprite = Assets.GetIcon(clan.badgeId);
     }
 
-    protected override void OnCreate()
+    protected override void OnCreate() => infoBtn.Clicked += () =>
     {
-        picture = new AvatarView(badgeImg);
-        infoBtn.Clicked += () =>
-        {
-            if (clanSearch is { } clan)
-                GetInfoClanClicked?.Invoke(clan);
-        };
-    }
-
-    protected override void OnDestroyed() => picture.Dispose();
+        if (clanSearch is { } clan)
+            GetInfoClanClicked?.Invoke(clan);
+    };
 }

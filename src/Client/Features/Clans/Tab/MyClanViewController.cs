@@ -30,7 +30,7 @@ public sealed class MyClanViewController : Component
         // the clan's page may close after the player has left the clan
         if (clan is null || !this.Exists())
             return;
-        badgeMyClanImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
+        badgeMyClanImg.Sprite = Assets.GetIcon(clan.clanBadge);
         nameMyClanTxt.Value = PlayerText.AsWritten(clan.clanName);
         trophyClanTxt.Value = clan.clanTrophy.ToString("N0", CultureInfo.CurrentCulture);
         SetActiveOnlineTxt(true);
@@ -74,12 +74,12 @@ public sealed class MyClanViewController : Component
         _goNews.Box!.Tapped += _ =>
         {
             if (ClanScreens.World.clanInfo is { clanNews: { Length: > 0 } news })
-                ClanScreens.Popups.ShowPopupGenericInfo(PlayerText.AsWritten(news));
+                Popups.ShowPopupGenericInfo(PlayerText.AsWritten(news));
         };
         infoMyClanBtn.Clicked += () =>
         {
             if (ClanScreens.World.clanInfo is { } clan)
-                ClanScreens.Popups.ShowPopupClanInfo(clan.clanId, ClanScreens.World.isJoinedClan, RefreshUIClan);
+                Popups.ShowPopupClanInfo(clan.clanId, ClanScreens.World.isJoinedClan, RefreshUIClan);
         };
     }
 
@@ -91,7 +91,7 @@ public sealed class MyClanViewController : Component
             return;
         }
 
-        ClanScreens.Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
+        Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
     }
 
     private void OnChangeClanNewsSuccess(string news)

@@ -23,7 +23,7 @@ public sealed class RequestJoinClanViewController : Component
         if (error is not null)
         {
             Log.Error("Get List Request Join Clan", error);
-            ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_FROM_SERVER"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_FROM_SERVER"));
             return;
         }
 

@@ -34,7 +34,7 @@ public sealed class VoiceClanViewController : Component
         }
     }
 
-    internal static bool IsOpen => ClanScreens.Admin.clientSettingSystemData.setting.isAllowClanVoiceChat;
+    internal static bool IsOpen => Admin.clientSettingSystemData.setting.isAllowClanVoiceChat;
 
     /// <summary>Shows who sits where. None changes nothing.</summary>
     public void RefreshUIMicClan(IReadOnlyList<string>? infoMics)
@@ -60,7 +60,7 @@ public sealed class VoiceClanViewController : Component
             }
 
             slot.Seat(infoMics[i], _clanWorld.clanMembers.Find(member => member.playerId == infoMics[i]));
-            if (infoMics[i] == ClanScreens.Admin.playerData.playerId)
+            if (infoMics[i] == Admin.playerData.playerId)
                 indexMicMineJoined = i;
         }
     }

@@ -54,17 +54,16 @@ public sealed class ClanController : Component
     /// <summary>Lets home show that something waits in the clan, unless the player is there.</summary>
     public void MarkNews()
     {
-        var game = GameInstaller.Instance.GetManager<GameManager>();
-        if (game.IsCurrentScreen(ScreenGame.Clan))
+        if (Screens.IsCurrentScreen(ScreenGame.Clan))
             return;
-        game.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.CLAN_UPDATE);
+        Screens.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.CLAN_UPDATE);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
     /// <summary>The player sees the clan.</summary>
     public void SeeNews()
     {
-        GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.CLAN_UPDATE);
+        Screens.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.CLAN_UPDATE);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
@@ -79,7 +78,7 @@ public sealed class ClanController : Component
         var line = ConvertMessageDataToChatClanData(signal.messageData);
         _clanWorld.clanChatDatabase.SaveRow(line.msgId ?? "", line.idPlayer, line.displayName, line.message, line.clanRole, line.rowChatClanType, "", line.dateTime);
         receiverMessageChatClan?.Invoke(line);
-        if (line.idPlayer != GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId)
+        if (line.idPlayer != Admin.playerData.playerId)
             MarkNews();
     }
 }

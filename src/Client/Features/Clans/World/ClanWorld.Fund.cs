@@ -26,7 +26,7 @@ public sealed partial class ClanWorld
 
     private async Task<bool> ReadLedgerPage(bool isGetClanGem)
     {
-        if (await _playfabManager.ClanService.GetLedgerClanInfoPaging(_currentHistoryFundPageIndex, LedgerPageSize) is not { } page)
+        if (await Playfab.ClanService.GetLedgerClanInfoPaging(_currentHistoryFundPageIndex, LedgerPageSize) is not { } page)
             return false;
         ledgerAds.rewardQuantity = page.freeGemAds;
         if (page.lsLedger.Count == 0)

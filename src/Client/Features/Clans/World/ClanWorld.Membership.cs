@@ -14,7 +14,7 @@ public sealed partial class ClanWorld
     {
         try
         {
-            if (await _playfabManager.ClanService.JoinClan(idClan) is null)
+            if (await Playfab.ClanService.JoinClan(idClan) is null)
             {
                 cbFailed?.Invoke();
                 return;
@@ -30,7 +30,7 @@ public sealed partial class ClanWorld
         try
         {
             // tells the player's part in the clan's day
-            await _playfabManager.PlayerService.GetDailyLoginAsync(null);
+            await Playfab.PlayerService.GetDailyLoginAsync(null);
         }
         catch (InvalidOperationException error)
         {
@@ -66,7 +66,7 @@ public sealed partial class ClanWorld
     {
         if (clanId == MyClanId)
             return;
-        if (_dataAdmin.playerAccessToken is { } token)
+        if (Admin.playerAccessToken is { } token)
             await token.RefreshToken();
         _chatController.Reconnect();
         SetClanId(clanId);
@@ -76,7 +76,7 @@ public sealed partial class ClanWorld
     /// <summary>Reads what the player can wear: what the clan has bought is its members' as long as they are in it.</summary>
     public async Task ReadOutfits()
     {
-        if (await _playfabManager.PlayerService.GetInventoryData() != "ok")
+        if (await Playfab.PlayerService.GetInventoryData() != "ok")
             return;
         var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
         wardrobe.ReloadDataInventory();

@@ -67,7 +67,7 @@ public sealed partial class ClanWorld
     /// <summary>The own row among the members shows who the player is by now, and what he wears.</summary>
     public async Task ReadOwnRow()
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         if (clanMembers.Find(member => member.playerId == player.playerId) is not { avatar: var look } own
             || (own.playerName, own.levelVip, look.currentAvatar, look.badge, look.frame) == (player.displayName, player.vipData.vipLevel, player.avatar.currentAvatar, player.avatar.badge, player.avatar.frame))
             return;
@@ -145,7 +145,7 @@ public sealed partial class ClanWorld
 
     private bool IsOld() =>
         clanInfo is null || clanInfo.IsDirty
-        || Utilities.GetServerEstimateDateTimeAsTimestamp() - tsSinceLastClanDataUpdate >= _dataAdmin.clientSettingSystemData.setting.technicalSetting.delayTimeBeforeForceUpdateClanData;
+        || Utilities.GetServerEstimateDateTimeAsTimestamp() - tsSinceLastClanDataUpdate >= Admin.clientSettingSystemData.setting.technicalSetting.delayTimeBeforeForceUpdateClanData;
 
     /// <summary>Reads everything. Answers why it couldn't be had.</summary>
     private async Task<string?> Read(bool isGetMemberData)
@@ -171,5 +171,5 @@ public sealed partial class ClanWorld
         clan.nextLevel = GetLevel(clan.level)?.nextLevelExp ?? 0;
     }
 
-    private ClanRole RoleOf(string? word) => _playfabManager.PlayerService.GetClanRoleFromId(word);
+    private ClanRole RoleOf(string? word) => Playfab.PlayerService.GetClanRoleFromId(word);
 }

@@ -6,8 +6,6 @@ public sealed partial class ClanWorld
     public const string TAG = "ClanWorld";
 
     private ChatController _chatController = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The way in which the clan's screens tell each other of changes.</summary>
     public ClanController controllerClan { get; private set; } = null!;
@@ -52,7 +50,7 @@ public sealed partial class ClanWorld
     /// <summary>The shop was read anew.</summary>
     public Action? ClanShopUpdated { get; set; }
 
-    private PlayfabApiService Api => _playfabManager.ApiService;
+    private PlayfabApiService Api => Playfab.ApiService;
 
     private static ClanLevelSetting Levels => GlobalData.Get<ClanLevelSetting>() ?? new();
 
@@ -60,7 +58,7 @@ public sealed partial class ClanWorld
     {
         _chatController = GameInstaller.Instance.GetManager<ChatController>();
         controllerClan.Init(this, _chatController);
-        clanChatDatabase.Init(this, _dataAdmin);
+        clanChatDatabase.Init(this, Admin);
     }
 
     /// <summary>The name under which a clan's picture is kept.</summary>

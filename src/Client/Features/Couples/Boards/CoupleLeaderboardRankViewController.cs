@@ -40,11 +40,10 @@ public sealed class CoupleLeaderboardRankViewController : Component
 
     protected override void OnCreate()
     {
-        var popups = GameInstaller.Instance.GetManager<PopupManager>();
         btnWeek.Clicked += () => OnTabChanged(LbTabSub.week);
         btnMonth.Clicked += () => OnTabChanged(LbTabSub.month);
         btnRewardHistory.Clicked += () => Notices.Show("COMING_SOON");
-        btnRewardInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_LEADERBOARD_REWARD_INFO"));
+        btnRewardInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_LEADERBOARD_REWARD_INFO"));
     }
 
     private void OnTabChanged(LbTabSub tab)

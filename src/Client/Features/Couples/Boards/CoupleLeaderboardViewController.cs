@@ -28,7 +28,7 @@ public sealed class CoupleLeaderboardViewController : Component
         showAgain = () => LoadLeaderboardRank(statistic);
         newCoupleViewController.Object.SetActive(false);
         rankViewController.Object.SetActive(true);
-        rankViewController.SetData(statistic, GameInstaller.Instance.GetManager<DataAdmin>().playerData.CountryCode);
+        rankViewController.SetData(statistic, Admin.playerData.CountryCode);
     }
 
     private async void LoadNewCouple(string tab)

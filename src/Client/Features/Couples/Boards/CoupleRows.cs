@@ -40,7 +40,7 @@ public abstract class CoupleRow : Component
         txtPointTitle.Value = data.pointType == "" ? "" : Utilities.GetLocalize(data.pointType);
         txtCoupleName.Value = PlayerText.AsWritten(data.coupleName);
         pictures.Show(data.adamPlayerId, data.adamAvatarId, data.evaPlayerId, data.evaAvatarId);
-        imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(data.weddingRingId);
+        imgWeddingRing.Sprite = Assets.GetIcon(data.weddingRingId);
     }
 }
 

@@ -30,8 +30,6 @@ public sealed class CoupleDetailInfoViewController : Component
     private CoupleProfileData couple = new();
     private CouplePictures pictures = null!;
     [Manager] private CoupleController _coupleController = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     public void SetData(CoupleProfileData coupleProfileData)
     {
@@ -43,7 +41,7 @@ public sealed class CoupleDetailInfoViewController : Component
         txtLoveDayDesc.Value = Utilities.GetLocalize("COUPLE_LOVE_DAY_DESC").Replace("{day}", days);
         txtLovePoint.Value = couple.lovePoint.ToString("N0", CultureInfo.CurrentCulture);
         txtBlessingPoint.Value = couple.blessingPoint.ToString("N0", CultureInfo.CurrentCulture);
-        imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(couple.weddingRingId);
+        imgWeddingRing.Sprite = Assets.GetIcon(couple.weddingRingId);
         var (adam, eva) = (couple.adamData ?? new(), couple.evaData ?? new());
         txtAdamName.Value = PlayerText.AsWritten(adam.displayName);
         txtEvaName.Value = PlayerText.AsWritten(eva.displayName);
@@ -75,7 +73,7 @@ public sealed class CoupleDetailInfoViewController : Component
         if (!parting)
             return;
         var divorce = couple.divorceData;
-        var isMyWish = divorce.initiatorUserId == _dataAdmin.playerData.playerId;
+        var isMyWish = divorce.initiatorUserId == Admin.playerData.playerId;
         var isAsked = divorce.mediationRequest is not null;
         btnAcceptMediation.Object.SetActive(isMyWish && isAsked);
         btnSendMediation.Object.SetActive(!isMyWish && !isAsked);
@@ -90,7 +88,7 @@ public sealed class CoupleDetailInfoViewController : Component
         txtDivorce.Value = Utilities.GetLocalize(text).Replace("{remain_time}", Utilities.GetTimeRemain(divorce.tsMediationDeadline));
     }
 
-    private void Edit(string kind) => _popupManager.ShowPopup<ChangeCoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)
+    private void Edit(string kind) => Popups.ShowPopup<ChangeCoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)
         .SetData(couple, kind, (type, text) => Ask(() => _coupleController.ChangeCoupleInfo(type, text)));
 
     private async void Ask(Func<Task<bool>> call)

@@ -9,7 +9,6 @@ public sealed class CoupleInfoPopup : BasePopup
 
     private Action? onSendDivorceRequest;
     [Manager] private CoupleController _coupleController = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="onSendDivorceRequest">Called when the partner has been told.</param>
     public void SetData(Action? onSendDivorceRequest) => this.onSendDivorceRequest = onSendDivorceRequest;
@@ -30,7 +29,7 @@ public sealed class CoupleInfoPopup : BasePopup
         if (_coupleController.CoupleId == "")
             Notices.Show("NOT_IN_COUPLE");
         else
-            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("COUPLE_DIVORCE_CONFIRM_DESC"), Part, "NOTICE");
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("COUPLE_DIVORCE_CONFIRM_DESC"), Part, "NOTICE");
     }
 
     private async void Part()

@@ -27,7 +27,7 @@ public sealed class CoupleItemCollectionViewController : Component, IListOwner
     {
         var row = list.GetCellView(tripleCellItemBag);
         row.SetData(
-            lsDataSource, dataIndex * nbOfCellsPerRow, GameInstaller.Instance.GetManager<DataAdmin>().playerData, null, IBaseItemBag.RequireManagerData.Find(), isOwned: true);
+            lsDataSource, dataIndex * nbOfCellsPerRow, Admin.playerData, null, IBaseItemBag.RequireManagerData.Find(), isOwned: true);
         return row;
     }
 

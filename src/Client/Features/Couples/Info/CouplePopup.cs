@@ -16,7 +16,6 @@ public sealed class CouplePopup : BasePopup
 
     private CouplePopupTab currentTab = CouplePopupTab.Info;
     [Manager] private CoupleController _coupleController = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     private enum CouplePopupTab
     {
@@ -25,7 +24,7 @@ public sealed class CouplePopup : BasePopup
         Quest = 2,
     }
 
-    private bool HasQuests => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.isShowCoupleDailyQuest;
+    private bool HasQuests => Admin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting.isShowCoupleDailyQuest;
 
     protected override void OnCreate()
     {
@@ -114,7 +113,7 @@ public sealed class CouplePopup : BasePopup
         coupleProposalRequestViewController.Object.SetActive(tab == CouplePopupTab.Info && !isCouple);
     }
 
-    private void BtnInfo_OnClicked() => _popupManager.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(() => Open(currentTab));
+    private void BtnInfo_OnClicked() => Popups.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(() => Open(currentTab));
 
     private void OnCoupleDivorceFinalized(CoupleDivorceFinalizedSignal signal) => Hide();
 

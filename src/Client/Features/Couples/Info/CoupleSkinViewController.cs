@@ -23,7 +23,7 @@ public sealed class CoupleSkinViewController : Component
     internal static void ShowBackground(SceneObject place, string? background)
     {
         Utilities.ClearChild(place);
-        if (background is not null && GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(background, place) is { } made)
+        if (background is not null && Assets.LoadSkinPrefab(background, place) is { } made)
             Utilities.FitToParent(made.Box, new(1, 1));
     }
 

@@ -11,14 +11,13 @@ public sealed class ViewOtherCouplePopup : BasePopup
     private CoupleGiftCollectionData? gifts;
 
     /// <summary>Opens the page of a couple.</summary>
-    public static void Open(string coupleId) => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ViewOtherCouplePopup>(UtilityUI.LowPopupContainerTf!).SetData(coupleId);
+    public static void Open(string coupleId) => Popups.ShowPopup<ViewOtherCouplePopup>(UtilityUI.LowPopupContainerTf!).SetData(coupleId);
 
     public async void SetData(string coupleId)
     {
         var controller = _gameInstaller.GetManager<CoupleController>();
         goLoading.SetActive(true);
         btnSendGift.Interactable = false;
-        btnSendGift.Object.SetActive(coupleId != controller.CoupleId);
         couple = await controller.GetCoupleDataFromServer(coupleId, false);
         gifts = couple is null ? null : await this.Still(controller.GetGiftCollectionFromServer(coupleId));
         if (couple is null || gifts is null)
@@ -40,8 +39,7 @@ public sealed class ViewOtherCouplePopup : BasePopup
         this.PostEvent(new CoupleDataUpdateSignal());
         if (couple is null || gifts is null)
             return;
-        var admin = _gameInstaller.GetManager<DataAdmin>();
-        var me = admin.playerData;
+        var me = Admin.playerData;
         couple.blessingPoint += gemPrice;
         if (gifts.lsGift.Find(gift => gift.giftId == giftId) is not { } known)
             gifts.lsGift.Add(known = new PlayerAttractiveGiftData { giftId = giftId });
@@ -53,7 +51,7 @@ public sealed class ViewOtherCouplePopup : BasePopup
         {
             playerId = me.playerId, dtSent = Utilities.GetServerEstimatedDateTime(), giftId = giftId, displayName = me.displayName, avatar = me.avatar.currentAvatar, quantity = quantity,
         });
-        if (gifts.lsLatestGifter.Count > admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.maxLatestHistoryLength)
+        if (gifts.lsLatestGifter.Count > Admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.maxLatestHistoryLength)
             gifts.lsLatestGifter.RemoveAt(gifts.lsLatestGifter.Count - 1);
         if (this.Exists())
             coupleInfoViewController.SetData(couple, gifts);
@@ -69,7 +67,7 @@ public sealed class ViewOtherCouplePopup : BasePopup
     {
         if (couple is null)
             return;
-        var popup = _gameInstaller.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
-        popup.SetData(couple.coupleId, couple.coupleName, "", "couple", !_gameInstaller.GetManager<GameManager>().IsSceneGame(), OnSendGiftSuccess);
+        var popup = Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        popup.SetData(couple.coupleId, couple.coupleName, "", "couple", !Screens.IsSceneGame(), OnSendGiftSuccess);
     }
 }

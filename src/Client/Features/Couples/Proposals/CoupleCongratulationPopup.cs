@@ -32,11 +32,11 @@ public sealed class CoupleCongratulationPopup : BasePopup
         txtAdamName.Value = PlayerText.AsWritten(data.adamDisplayName);
         txtEvaName.Value = PlayerText.AsWritten(data.eveDisplayName);
         if (imgWeddingRing is not null)
-            imgWeddingRing.Sprite = _assetsManager.GetIcon(data.weddingRingId);
+            imgWeddingRing.Sprite = Assets.GetIcon(data.weddingRingId);
         adamCharacter?.SetData(Utilities.ConvertListToSkinCharacter(data.lsAdamSkin));
         eveCharacter?.SetData(Utilities.ConvertListToSkinCharacter(data.lsEveSkin));
         pictures.Show(data.adamPlayerId, data.adamAvatar, data.evePlayerId, data.eveAvatar);
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.show_all_reward);
+        Sounds.PlaySound(AUDIOLIST.show_all_reward);
     }
 
     protected override void OnCreate()

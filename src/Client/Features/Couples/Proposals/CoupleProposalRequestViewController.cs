@@ -17,19 +17,17 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
     private readonly List<(string Title, CoupleRequestData? Request)> _lsCellViewData = [];
     private AvatarView avatar = null!;
     [Manager] private CoupleController _coupleController = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Leads to another view of home, and closes this one.</summary>
     public Action<PopupHomeType>? OnGoToOtherPopup { get; set; }
 
-    private string Me => _dataAdmin.playerData.playerId;
+    private string Me => Admin.playerData.playerId;
 
     /// <summary>Reads the proposals anew.</summary>
     public async void Show()
     {
         goLoading.SetActive(true);
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         txtName.Value = PlayerText.AsWritten(player.displayName);
         avatar.Show(player.playerId, player.avatar.currentAvatar);
         await this.Still(_coupleController.GetCoupleRequestsFromServer(CoupleRequestType.PROPOSAL));
@@ -99,7 +97,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         }
 
         this.PostEvent(new CoupleDataUpdateSignal());
-        _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleCongratulationData
+        Popups.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleCongratulationData
         {
             adamPlayerId = adam.playerId, adamDisplayName = adam.displayName, adamAvatar = adam.avatar, lsAdamSkin = adam.lsSkin,
             evePlayerId = eva.playerId, eveDisplayName = eva.displayName, eveAvatar = eva.avatar, lsEveSkin = eva.lsSkin, weddingRingId = couple.weddingRingId,
@@ -127,10 +125,10 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         var hasRing = GlobalData.Get<BagData>()?.GetValueOrDefault(BagItemType.COUPLE_RING) is { Count: > 0 };
         if (hasRing)
             Ask("OPEN_BAG_TO_SELECT_COUPLE_RING", PopupHomeType.Bag);
-        else if (GameInstaller.Instance.GetManager<GameManager>().IsInMenu())
+        else if (Screens.IsInMenu())
             Ask("NO_COUPLE_RING_IN_BAG", PopupHomeType.CoupleRingShop);
 
-        void Ask(string text, PopupHomeType view) => _popupManager.ShowPopupGenericConfirm(
+        void Ask(string text, PopupHomeType view) => Popups.ShowPopupGenericConfirm(
             Utilities.GetLocalizeParameter(Utilities.GetLocalize(text), $"{SendProposalPopup.Closeness}"), () => OnGoToOtherPopup?.Invoke(view), "NOTICE");
     }
 }
@@ -174,7 +172,7 @@ public sealed class CoupleProposalRequestCellViewController : Component
         (_requestData, _onRequestAction) = (requestData, onRequestAction);
         var ring = Convert.ToString(requestData.dictData.GetValueOrDefault("ring_id"), System.Globalization.CultureInfo.InvariantCulture) ?? "";
         imgRing.Object.SetActive(ring != "");
-        imgRing.Sprite = ring == "" ? "" : GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(ring);
+        imgRing.Sprite = ring == "" ? "" : Assets.GetIcon(ring);
         txtRingName.Value = ring == "" ? "" : Utilities.GetLocalize(ring);
         var sent = requestData.senderId == ownId;
         txtProposal.Value = PlayerText.AsWritten(sent

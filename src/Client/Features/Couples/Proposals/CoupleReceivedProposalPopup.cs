@@ -25,7 +25,7 @@ public sealed class CoupleReceivedProposalPopup : BasePopup
     public void SetData(CoupleProposalData data)
     {
         pictures.Show(data.adamPlayerId, data.adamAvatar, data.evePlayerId, data.eveAvatar);
-        imgWeddingRing.Sprite = _assetsManager.GetIcon(data.weddingRingId);
+        imgWeddingRing.Sprite = Assets.GetIcon(data.weddingRingId);
         txtDescription.Value = PlayerText.AsWritten($"{Utilities.GetLocalize("COUPLE_RECEIVED_PROPOSAL_DESC")} {data.adamDisplayName}");
     }
 
@@ -44,7 +44,7 @@ public sealed class CoupleReceivedProposalPopup : BasePopup
 
     private void BtnGoto_OnClicked()
     {
-        _gameInstaller.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
+        Popups.ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
         Hide();
     }
 }

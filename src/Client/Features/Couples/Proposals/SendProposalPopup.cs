@@ -15,20 +15,19 @@ public sealed class SendProposalPopup : BasePopup
     private CoupleRingItem _coupleRingItem = new();
     private Action? _cbProposalSent;
     private bool isSending;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Those to whom the player can propose.</summary>
     public static List<FriendData> CloseFriends => [.. FriendManager.Instance.LsAcceptedFriend.Where(static friend => friend.IntimatePoint >= Closeness)];
 
     /// <summary>How close two have to be.</summary>
-    internal static int Closeness => GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.requiredIntimatePointToPropose;
+    internal static int Closeness => Admin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting.requiredIntimatePointToPropose;
 
     /// <param name="cbProposalSent">Called when the ring is on its way.</param>
     public void SetData(CoupleRingItem coupleRingItem, Action? cbProposalSent)
     {
         (_coupleRingItem, _cbProposalSent) = (coupleRingItem, cbProposalSent);
-        imgRingIcon.Sprite = _assetsManager.GetIcon(coupleRingItem.ringId);
-        imgRingBackground.Sprite = _assetsManager.GetIcon("frame_small_" + coupleRingItem.rarity);
+        imgRingIcon.Sprite = Assets.GetIcon(coupleRingItem.ringId);
+        imgRingBackground.Sprite = Assets.GetIcon("frame_small_" + coupleRingItem.rarity);
         txtRingName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
         txtRingDesc.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");
         sendProposalFriendViewController.SetData(CloseFriends, OnSendProposal);
@@ -37,7 +36,7 @@ public sealed class SendProposalPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SEND_PROPOSAL_INFO_TITLE"));
+        btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("SEND_PROPOSAL_INFO_TITLE"));
     }
 
     private async void OnSendProposal(FriendData friend)

@@ -11,20 +11,15 @@ public sealed class CoupleRingShopController : Component
     [FromTemplate] private Pattern<TripleCoupleRingItemCellView> _tripleCell = null!;
     [FromTemplate] private Button _btnInfo = null!;
 
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-
-    private static bool IsTaken => GameInstaller.Instance.GetManager<CoupleController>().CoupleId != "";
-
     /// <summary>Shows rings, the cheapest first.</summary>
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
 
-    protected override void OnCreate() => _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
+    protected override void OnCreate() => _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
 
-    private void OnBuyRing(CoupleRingItem ring)
+    private async void OnBuyRing(CoupleRingItem ring)
     {
-        if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < level)
+        if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Admin.playerData.levelData.level < level)
         {
             Notice("NOT_ENOUGH_LEVEL_TO_BUY_COUPLE_RING", $"{level}");
             return;
@@ -36,37 +31,18 @@ public sealed class CoupleRingShopController : Component
             return;
         }
 
-        // rings are dear, and the shop is scrolled over them
-        _popupManager.AskToSpend(ring.price, () => Buy(ring), WhatForbidsToPropose());
-    }
-
-    private static string WhatForbidsToPropose() =>
-        IsTaken ? Utilities.GetLocalize("COUPLE_TAKEN")
-        : SendProposalPopup.CloseFriends.Count == 0 ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_NOBODY_CLOSE"), $"{SendProposalPopup.Closeness}")
-        : "";
-
-    private async void Buy(CoupleRingItem ring)
-    {
-        var granted = await Waiting.For(_playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM));
-        if (granted is null)
+        if (await Waiting.For(Playfab.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM)) is not { } granted)
         {
             Notice("ERROR_FROM_SERVER");
             return;
         }
 
         CurrencyManager.Instance.Consume(Currency.GEM, ring.price, "");
-        _popupManager.ShowGrantedReward(granted, () => Offer(ring));
-    }
-
-    // whoever has a ring and somebody for it needn't look for it in the bag
-    private void Offer(CoupleRingItem ring)
-    {
-        if (!IsTaken && SendProposalPopup.CloseFriends.Count > 0)
-            _popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!).SetData(ring, null);
+        Popups.ShowGrantedReward(granted);
     }
 
     private void Notice(string key, string? value = null) =>
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
 }
 
 /// <summary>Three rings side by side.</summary>
@@ -108,7 +84,7 @@ public sealed class CoupleRingItemCellView : Component
     public void SetData(CoupleRingItem coupleRingItem, Action<CoupleRingItem> cbBuyRing)
     {
         (_coupleRingItem, _cbBuyRing) = (coupleRingItem, cbBuyRing);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        var assets = Assets;
         _txtName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
         _txtName.Color = GetColorByRarity(coupleRingItem.rarity);
         _txtDescription.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");

@@ -79,7 +79,7 @@ public sealed class BigEventMenuController : EventMenuScreen
         var earned = Data.eventPlayerData?.currencyLimitDaily;
         _goDaily.SetActive(earned is not null);
         _txtDaily.Value = $"{earned?.received}/{earned?.max}";
-        _imgDaily.Sprite = EventScreens.Assets.GetIcon(Data.currency.ToLowerInvariant());
+        _imgDaily.Sprite = Assets.GetIcon(Data.currency.ToLowerInvariant());
     }
 
     private async Task GetEventData()
@@ -100,12 +100,17 @@ public sealed class BigEventMenuController : EventMenuScreen
         foreach (var part in Data.childEvents ?? [])
         {
             var skins = Add(Skin, _skinTemplate.Copy(_screenGroup), false, true);
-            tabs[^1].Button.SetEventData(EventScreens.Assets.GetIcon("icon_" + part.eventId.ToLowerInvariant()), Utilities.GetLocalize("TITLE_" + part.eventId.ToUpperInvariant()));
+            tabs[^1].Button.SetEventData(Assets.GetIcon("icon_" + part.eventId.ToLowerInvariant()), Utilities.GetLocalize("TITLE_" + part.eventId.ToUpperInvariant()));
             skins.SetData(part, UpdateEventCurrency);
         }
 
         if (Data.shopCurrency is { Count: > 0 })
-            Add(Shop, _shopTemplate.Copy(_screenGroup), false, true).SetData(Data.shopCurrency, UpdateEventCurrency);
+        {
+            var shop = Add(Shop, _shopTemplate.Copy(_screenGroup), false, true);
+            shop.SetData(Data.shopCurrency, UpdateEventCurrency);
+            shop.ShowWinners(Data);
+        }
+
         if (Data.frame != "")
         {
             // it asks for its rows as soon as it shows, and must know then whose board it is

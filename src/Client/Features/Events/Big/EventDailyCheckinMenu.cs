@@ -9,10 +9,12 @@ public sealed class EventDailyCheckinMenu : Component
 
     [FromTemplate] private Pattern<EventDailyReward> _rowTemplate = null!;
     [FromTemplate] private Box _rowGroup = null!;
+    [FromTemplate] private List<CharacterPrefab> _winners = null!;
 
     /// <param name="cb">Runs after each gift.</param>
     public void SetData(EventMenuData eventData, Action cb)
     {
+        EventOutfits.Show(_winners, eventData);
         foreach (var days in (eventData.checkInStreak ?? []).Chunk(NUM_DAYS_PER_CELL))
             _rowTemplate.Copy(_rowGroup).SetData(days, eventData, cb);
     }
@@ -55,7 +57,7 @@ public sealed class EventDailyRewardCell : Component
         foreach (var (id, amount) in data.reward)
         {
             var icon = _imgRewardTemplate.CopyObject(_rewardGroup.Object);
-            icon.Get<Image>()!.Sprite = EventScreens.Assets.GetIcon(id.ToLowerInvariant());
+            icon.Get<Image>()!.Sprite = Assets.GetIcon(id.ToLowerInvariant());
             var count = icon.Find<Text>(inactive: true)!;
             count.Value = "x" + amount.ToString(CultureInfo.CurrentCulture);
             count.Object.SetActive(amount > 1);
@@ -89,7 +91,7 @@ public sealed class EventDailyRewardCell : Component
         EventScreens.Notice("CLAIM_SUCCESS");
         _goClaimed.SetActive(true);
         if (response.result?.data is { } given)
-            EventScreens.Popups.ShowGrantedReward(given);
+            Popups.ShowGrantedReward(given);
         _cbClaim?.Invoke();
         this.PostEvent(new EventProgressSignal());
     }

@@ -41,10 +41,10 @@ public abstract class EventMenuScreen : Component
     {
         if (!this.Exists())
             return;
-        var (player, gems) = (EventScreens.Manager<DataAdmin>().playerData, CurrencyManager.Instance.Shown(Currency.GEM));
+        var (player, gems) = (Admin.playerData, CurrencyManager.Instance.Shown(Currency.GEM));
         var hasOwn = !Data.currency.Equals(Currency.GEM, StringComparison.OrdinalIgnoreCase);
         _goCurrency.SetActive(hasOwn);
-        _imgCurrency.Sprite = EventScreens.Assets.GetIcon(Data.currency.ToLowerInvariant());
+        _imgCurrency.Sprite = Assets.GetIcon(Data.currency.ToLowerInvariant());
         _txtCurrency.Value = player.currencyEvent.GetValueOrDefault(Data.currency, gems).ToString("N0", CultureInfo.CurrentCulture);
         _txtGem.Value = gems.ToString("N0", CultureInfo.CurrentCulture);
     }
@@ -58,13 +58,13 @@ public abstract class EventMenuScreen : Component
         var wardrobe = EventScreens.Manager<InventoryManager>();
         wardrobe.ReloadDataInventory();
         wardrobe.ReloadEquippedSkin();
-        EventScreens.Assets.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 
     protected override void OnCreate()
     {
         _btnClose.Clicked += Close;
-        _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize(InfoKey));
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize(InfoKey));
         _btnBuyGem.Clicked += EventScreens.LeaveForShop;
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGemUpdate);
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);

@@ -55,7 +55,7 @@ public sealed partial class BigEventGameView
         if (code == "REACH_MAX_ROUND_EVENT_BIG")
             EventScreens.Notice(code);
         else
-            EventScreens.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("roll_failed")}\n{Utilities.GetLocalize(code)}");
+            Popups.ShowPopupGenericError($"{Utilities.GetLocalize("roll_failed")}\n{Utilities.GetLocalize(code)}");
         return null;
     }
 
@@ -102,7 +102,7 @@ public sealed partial class BigEventGameView
 
     private void ShowSpin(BigEventRollResult roll)
     {
-        var wheel = EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
+        var wheel = Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
         wheel.SetData(_eventData.spin, roll.reward.spinReward);
         wheel.CallbackClosePopup += () =>
         {

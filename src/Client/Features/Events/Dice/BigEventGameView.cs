@@ -45,7 +45,7 @@ public sealed partial class BigEventGameView : Component
     {
         if (_goBlock.ActiveSelf || _rollPopup.Object.ActiveSelf)
             return;
-        EventScreens.Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         OnClose?.Invoke();
     }
 
@@ -98,11 +98,11 @@ public sealed partial class BigEventGameView : Component
     private void ShowBuyCurrencyPopup()
     {
         TrackingService.LogEvent($"eb_{_eventData.eventId}_popup_show_buy_dice");
-        var popup = EventScreens.Popups.ShowPopup<BuyCurrencyEventPopup>($"{_eventData.eventId}/{Constant.PATH_EVENT_CURRENCY_POPUP}", UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<BuyCurrencyEventPopup>($"{_eventData.eventId}/{Constant.PATH_EVENT_CURRENCY_POPUP}", UtilityUI.canvasOverlayTf!);
         popup.SetData(_eventData.eventId, _eventData.exchangePrice, _eventData.tsEndDate, _ =>
         {
             TrackingService.LogEvent($"eb_{_eventData.eventId}_buy_dice_success");
-            EventScreens.Sounds.PlaySound(AUDIOLIST.buy_item_success);
+            Sounds.PlaySound(AUDIOLIST.buy_item_success);
         });
     }
 }

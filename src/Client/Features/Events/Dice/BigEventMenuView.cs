@@ -43,7 +43,7 @@ public sealed class BigEventMenuView : Component
         else if (NewBigEventMenuController.IsExpired)
             EventScreens.Notice("event_expired");
         else
-            EventScreens.Popups.ShowPopup<BigEventShopPopup>($"{_eventId}/{Constant.PATH_BIG_EVENT_SHOP_POPUP}", UtilityUI.canvasOverlayTf!).SetData(SetShopData);
+            Popups.ShowPopup<BigEventShopPopup>($"{_eventId}/{Constant.PATH_BIG_EVENT_SHOP_POPUP}", UtilityUI.canvasOverlayTf!).SetData(SetShopData);
     }
 }
 
@@ -61,7 +61,6 @@ public sealed class BigEventPlayTab : Component
 
     public void SetData(string eventId, GenderSkin gender, BigEventGameData data, Func<string, Task> cbGetBigEvent, Action<GenderSkin> cbPlayClicked)
     {
-        var assets = EventScreens.Assets;
         List<string> prizes = [.. data.rewards.SelectMany(static round => round.rewards).Select(static prize => prize.itemId)];
         var figure = Utilities.ConvertListToSkinCharacter(prizes.Where(IsSkinItem).Concat(_isUseCustomSkin ? [_skinId] : []));
         figure.gender = gender;
@@ -69,9 +68,9 @@ public sealed class BigEventPlayTab : Component
         _characterView.SetData(figure);
 
         _tfFrame.Object.DestroyChildren();
-        assets.LoadSkinPrefab((Last("frame") ?? Constant.PATH_DEFAULT_FRAME).ToLowerInvariant(), _tfFrame.Object);
-        _imgBadge.Sprite = assets.GetIcon(Last("badge") ?? "");
-        if (Last("tombstone") is { } stone && assets.GetIcon(stone) == stone)
+        Assets.LoadSkinPrefab((Last("frame") ?? Constant.PATH_DEFAULT_FRAME).ToLowerInvariant(), _tfFrame.Object);
+        _imgBadge.Sprite = Assets.GetIcon(Last("badge") ?? "");
+        if (Last("tombstone") is { } stone && Assets.GetIcon(stone) == stone)
             _imgTombstone.Sprite = stone;
         _btnPlay.ClearClicked();
         _btnPlay.Clicked += () => cbPlayClicked(gender);

@@ -84,6 +84,6 @@ public sealed class BigEventProgressReward : Component
                 UpdateUI();
             claimed?.Invoke(taken);
         });
-        EventScreens.Sounds.PlaySound(AUDIOLIST.buy_item_success);
+        Sounds.PlaySound(AUDIOLIST.buy_item_success);
     }
 }

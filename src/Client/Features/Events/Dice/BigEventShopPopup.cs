@@ -90,7 +90,7 @@ public sealed class EventRewardItem : Component
         if (Utilities.IsSkinReward(icon))
             (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(icon.ToLowerInvariant()));
         else
-            _imgIcon.Sprite = EventScreens.Assets.GetIcon(icon.ToLowerInvariant());
+            _imgIcon.Sprite = Assets.GetIcon(icon.ToLowerInvariant());
         _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
     }
 

@@ -34,7 +34,7 @@ public sealed class DiceGameView : Component
         for (var i = 0; i < _lsCells.Length; i++)
         {
             var prize = i == 0 ? null : _data.Find(cell => cell.slot == i + 1)?.reward;
-            _lsCells[i].SetData(_eventId, new DiceCellData { reward = i == 0 ? "start" : prize?.itemId ?? "empty", quantity = (prize?.quantity ?? 0) * Math.Max(1, round) }, EventScreens.Assets, _suffix);
+            _lsCells[i].SetData(_eventId, new DiceCellData { reward = i == 0 ? "start" : prize?.itemId ?? "empty", quantity = (prize?.quantity ?? 0) * Math.Max(1, round) }, Assets, _suffix);
         }
     }
 
@@ -43,7 +43,7 @@ public sealed class DiceGameView : Component
     {
         if (move < 1)
             return;
-        _imgDice.Sprite = EventScreens.Assets.GetIcon("dice_" + move.ToString(CultureInfo.InvariantCulture));
+        _imgDice.Sprite = Assets.GetIcon("dice_" + move.ToString(CultureInfo.InvariantCulture));
         await routine.For(_fxCharacter.FadeTo(0, 0.2f));
         for (var i = 0; i < move; i++)
         {
@@ -61,7 +61,7 @@ public sealed class DiceGameView : Component
         var hop = _tfCharacter.ShiftTo(PlaceOf(index), HopSeconds);
         cell.ScaleTo(0.85f, 0.2f).After(0.1f).Then(() =>
         {
-            EventScreens.Sounds.PlaySound(AUDIOLIST.footstep);
+            Sounds.PlaySound(AUDIOLIST.footstep);
             cell.ScaleTo(1, 0.2f);
         });
         await routine.For(hop);
@@ -94,8 +94,8 @@ public sealed class DiceGameRollPopup : Component
         _txtResult.Alpha = 0;
         _txtTapToContinue.Object.SetActive(false);
         _btnClose.Interactable = false;
-        _imgDice.Sprite = EventScreens.Assets.GetIcon("dice_" + result.ToString(CultureInfo.InvariantCulture));
-        EventScreens.Sounds.PlaySound(AUDIOLIST.roll_dice);
+        _imgDice.Sprite = Assets.GetIcon("dice_" + result.ToString(CultureInfo.InvariantCulture));
+        Sounds.PlaySound(AUDIOLIST.roll_dice);
         Start(DoAnimation);
     }
 

@@ -31,7 +31,7 @@ public sealed class NewBigEventMenuController : Component
         _btnInfo.Clicked += () =>
         {
             TrackingService.LogEvent($"eb_{_data?.eventId}_btn_view_info");
-            EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("big_event_info"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("big_event_info"));
         };
         _gameView_Male.OnClose = _gameView_Female.OnClose = OnMenuView;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
@@ -61,7 +61,7 @@ public sealed class NewBigEventMenuController : Component
 
     private void OnPlayClicked(GenderSkin gender)
     {
-        EventScreens.Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         TrackingService.LogEvent($"eb_{_data!.eventId}_{(gender == GenderSkin.male ? "m" : "f")}");
         _menuView.Object.SetActive(false);
         var board = gender == GenderSkin.male ? _gameView_Male : _gameView_Female;
@@ -82,7 +82,7 @@ public sealed class NewBigEventMenuController : Component
         EventScreens.Notice("event_expired");
     }
 
-    private void OnHomeDestroy(OnHomeDestroySignal signal) => EventScreens.Assets.UnloadSceneObject(Object);
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Assets.UnloadSceneObject(Object);
 
     private bool GoBack()
     {
@@ -100,8 +100,8 @@ public sealed class NewBigEventMenuController : Component
         if (isClosing)
             return;
         isClosing = true;
-        EventScreens.Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         CallbackClose?.Invoke();
-        EventScreens.Assets.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 }

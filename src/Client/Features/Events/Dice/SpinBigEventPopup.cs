@@ -56,12 +56,11 @@ public sealed class SpinBigEventPopup : BasePopup
             Start(Spin);
         };
         _btnSkip.Clicked += () => Hide();
-        _btnInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("BIG_EVENT_SPIN_INFO"));
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("BIG_EVENT_SPIN_INFO"));
     }
 
     private async Task Spin(Routine routine)
     {
-        var sounds = _gameInstaller.GetManager<SoundManager>();
         for (var i = 0; i < _lsReward.Count; i++)
         {
             var index = _data.Select(static slot => slot.id).ToList().IndexOf(_lsReward[i].id);
@@ -69,11 +68,11 @@ public sealed class SpinBigEventPopup : BasePopup
             if (index < 0 || index >= _lsRewardCell.Length)
                 continue;
             lights.Chase();
-            sounds.PlaySound(AUDIOLIST.spin_new_year);
+            Sounds.PlaySound(AUDIOLIST.spin_new_year);
             _rtSpinner.Turn %= 360;
             await routine.For(_rtSpinner.TurnTo(-((index * 360 / _lsRewardCell.Length) + FullTurns), _timeSpin).Ease(Ease.InOutCubic));
             await routine.Seconds(0.2f);
-            sounds.PlaySound(AUDIOLIST.spin_choose);
+            Sounds.PlaySound(AUDIOLIST.spin_choose);
             _lsRewardCell[index].PlayAnim();
             lights.Blink();
             await routine.Seconds(1);

@@ -68,7 +68,7 @@ public sealed class Noel2020AttendanceController : Component
         if (answer is not null && GlobalData.Get<DailyData>() is { } daily)
         {
             daily.seasonAttendance = answer.seasonAttendance;
-            EventScreens.Popups.ShowGrantedReward(answer.reward, tfOverride: UtilityUI.canvasOverlayTf);
+            Popups.ShowGrantedReward(answer.reward, tfOverride: UtilityUI.canvasOverlayTf);
             this.PostEvent(new SeasonGiftSignal());
         }
 
@@ -100,7 +100,7 @@ public sealed class Noel2020AttendanceRewardCellController : Component
         var hasSkin = !string.IsNullOrEmpty(reward.skinId);
         goSkinReward.SetActive(hasSkin);
         if (Object.Get<Image>() is { } ground)
-            ground.Sprite = EventScreens.Assets.GetIcon(hasSkin ? nameof(Rarity.Epic) : nameof(Rarity.Common));
+            ground.Sprite = Assets.GetIcon(hasSkin ? nameof(Rarity.Epic) : nameof(Rarity.Common));
         if (!hasSkin)
             return;
         imgSkin.Write("fit", "trim");

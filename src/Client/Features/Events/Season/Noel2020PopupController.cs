@@ -66,7 +66,7 @@ public sealed class Noel2020PopupController : Component
         wardrobe.ReloadDataInventory();
         wardrobe.ReloadEquippedSkin();
         wardrobe.EquipSetSkin();
-        EventScreens.Assets.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 
     protected override void OnCreate()
@@ -136,21 +136,21 @@ public sealed record SeasonGiftSignal;
 internal static class Season
 {
     /// <summary>The name of the running season, by which the service knows it.</summary>
-    public static string Name => EventScreens.Manager<GameManager>().eventData.eventGame.ToString();
+    public static string Name => Screens.eventData.eventGame.ToString();
 
     public static Noel2020.Data Data => GlobalData.Get<Noel2020.Data>() ?? new();
 
     /// <summary>Sweets, or pearls in summer.</summary>
-    public static string Money => EventScreens.Manager<GameManager>().eventData.currencyName1 is { Length: > 0 } own ? own : Currency.CANDY;
+    public static string Money => Screens.eventData.currencyName1 is { Length: > 0 } own ? own : Currency.CANDY;
 
-    public static EventData? Times => EventScreens.Manager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent;
+    public static EventData? Times => Admin.clientSettingSystemData.setting.ongoingEvent;
 
     /// <summary>Says that there is too little of a money.</summary>
     public static void TellTooPoor(string currency)
     {
         var key = currency switch { Currency.GEM => "NOT_ENOUGH_GEM", Currency.PEARL => "NOT_ENOUGH_PEARL", _ => "NOT_ENOUGH_CANDY" };
         Notices.Show(key, 1.5f);
-        EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 
     /// <summary>Buys something of the season; null when it failed. Too little money isn't even asked for.</summary>
@@ -163,7 +163,7 @@ internal static class Season
         }
 
         GrantedItemsResult? given = null;
-        await EventScreens.Wait(async () => given = await EventScreens.Manager<PlayfabManager>().PlayerService.PurchaseItem(id, 1, price, currency));
+        await EventScreens.Wait(async () => given = await Playfab.PlayerService.PurchaseItem(id, 1, price, currency));
         if (given is null)
             EventScreens.Notice("BUY_FAILED");
         else
@@ -269,7 +269,7 @@ public sealed class Noel2020ShopNoelSkinController : Component
 
     private void ShowSeason()
     {
-        vcInventory.SetShopType(EventScreens.Manager<GameManager>().eventData.shopType);
+        vcInventory.SetShopType(Screens.eventData.shopType);
         vcInventory.ReloadDataInventory();
     }
 }

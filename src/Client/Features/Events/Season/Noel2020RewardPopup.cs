@@ -43,7 +43,7 @@ public sealed class Noel2020RewardPopup : Component
     {
         _cbBuyAgain = cbBuyAgain;
         btnOpenX9.Object.SetActive(Nine is not null);
-        _imgX9Price.Sprite = EventScreens.Assets.GetIcon(Season.Money);
+        _imgX9Price.Sprite = Assets.GetIcon(Season.Money);
         _txtX9Price.Value = (Nine?.candy ?? 0).ToString("N0", CultureInfo.CurrentCulture);
         foreach (var reward in lsReward)
         {
@@ -54,7 +54,7 @@ public sealed class Noel2020RewardPopup : Component
             lsCard.Add((card, isSkin));
         }
 
-        EventScreens.Sounds.PlaySound("open_gift_box_noel");
+        Sounds.PlaySound("open_gift_box_noel");
         Start(OpenCard);
     }
 
@@ -77,7 +77,7 @@ public sealed class Noel2020RewardPopup : Component
         foreach (var (card, isSkin) in lsCard)
         {
             if (isSkin)
-                EventScreens.Sounds.PlaySound("get_skin_noel");
+                Sounds.PlaySound("get_skin_noel");
             card.Box.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
 
             // a part of an outfit is looked at for a while, unless the player goes on
@@ -107,7 +107,7 @@ public sealed class Noel2020RewardPopup : Component
         if (isClosing || !this.Exists())
             return;
         isClosing = true;
-        EventScreens.Assets.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 }
 
@@ -132,11 +132,11 @@ public sealed class Noel2020BoxRewardCellController : Component
         imgIcon.Write("fit", isSkin ? "trim" : null);
         if (isSkin)
         {
-            imgGround.Sprite = EventScreens.Assets.GetIcon((RewardCellView.RarityOf(id) ?? Rarity.Common).ToString());
+            imgGround.Sprite = Assets.GetIcon((RewardCellView.RarityOf(id) ?? Rarity.Common).ToString());
             (picture ??= new SkinPicture(imgIcon)).Show(SkinPicture.IconOf(id));
         }
         else
-            imgIcon.Sprite = EventScreens.Assets.GetIcon(id.ToLowerInvariant());
+            imgIcon.Sprite = Assets.GetIcon(id.ToLowerInvariant());
     }
 
     protected override void OnDestroyed() => picture?.Dispose();

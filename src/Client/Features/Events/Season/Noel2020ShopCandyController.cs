@@ -38,24 +38,23 @@ public sealed class Noel2020ProductCandyCellController : Component
     public void SetData(Noel2020.ProductCandyData product, string currency)
     {
         (_product, _currency) = (product, currency);
-        var assets = EventScreens.Assets;
         var size = product.packId.Split('_').ElementAtOrDefault(FrameSize - 1) ?? "";
-        _imgBg.Sprite = assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
-        _imgCandyPack.Sprite = IsFrame ? assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
+        _imgBg.Sprite = Assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
+        _imgCandyPack.Sprite = IsFrame ? Assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
         _imgCandyPack.Write("radius", IsFrame ? "round" : "0");
         // it is still there when the player comes back from another tab
-        if (IsFrame && assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object)?.Get<FrameController>() is { } frame)
+        if (IsFrame && Assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object)?.Get<FrameController>() is { } frame)
             frame.IsProfile = true;
         _txtCandyQuantity.Object.SetActive(!IsFrame);
         _txtCandyQuantity.Value = product.candy.ToString("N0", CultureInfo.CurrentCulture);
         _txtGemQuantity.Value = Price.Price.ToString("N0", CultureInfo.CurrentCulture);
-        imgPrice.Sprite = assets.GetIcon(Price.Currency.ToLowerInvariant());
+        imgPrice.Sprite = Assets.GetIcon(Price.Currency.ToLowerInvariant());
         ShowOwned(IsFrame && GlobalData.Get<BagData>()?.GetItemQuantity(product.frame, "frame") > 0);
     }
 
     protected override void OnCreate() => _btnBuy.Clicked += () =>
     {
-        var popup = EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(IsFrame ? _product.frame : _currency, Price.Currency, Price.Price, true, HandleBuyPack);
     };
 

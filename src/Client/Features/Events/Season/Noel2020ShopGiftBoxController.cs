@@ -41,7 +41,7 @@ public sealed class Noel2020ShopGiftBoxController : Component
         btnTrySet3.Clicked += () => TrySkin(3, _tryGender);
         btnTryMale.Clicked += () => TrySkin(_trySet, GenderSkin.male);
         btnTryFemale.Clicked += () => TrySkin(_trySet, GenderSkin.female);
-        btnSkinSetCollection.Clicked += static () => EventScreens.Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!).SetData();
+        btnSkinSetCollection.Clicked += static () => Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!).SetData();
 
         // there is room on the square
         if (Box.Has("wide"))
@@ -94,7 +94,7 @@ public sealed class Noel2020ShopGiftBoxController : Component
         if (!this.Exists() || !CheckSets() || hadBadge || !HasBadge)
             return;
         hadBadge = true;
-        var popup = EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetDataEquipable(new Dictionary<string, long> { [Badge] = 1 }, Utilities.GetLocalize("Summer_Badge_Reward_Desc"));
     }
 }
@@ -120,8 +120,8 @@ public sealed class Noel2020ProductBoxCellController : Component
     {
         (this.boxData, _currency, _cbBuyBox) = (boxData, currency, cbBuyBox);
         _actualBoxId = $"box_{eventKey}_x{boxData.spinCount.ToString(CultureInfo.InvariantCulture)}";
-        imgBox.Sprite = EventScreens.Assets.GetIcon(_actualBoxId);
-        imgBg.Sprite = EventScreens.Assets.GetIcon($"platform_gift_{eventKey}_{boxData.boxId[^1]}");
+        imgBox.Sprite = Assets.GetIcon(_actualBoxId);
+        imgBg.Sprite = Assets.GetIcon($"platform_gift_{eventKey}_{boxData.boxId[^1]}");
         txtPriceCandy.Value = boxData.candy.ToString("N0", CultureInfo.CurrentCulture);
         txtCountSpin.Value = "x" + boxData.spinCount.ToString(CultureInfo.CurrentCulture);
         goLight.SetActive(boxData.spinCount > 1);
@@ -134,16 +134,16 @@ public sealed class Noel2020ProductBoxCellController : Component
         if (await Season.Buy(box.boxId, box.candy, currency) is not { } given)
             return false;
         var rewards = Noel2020RewardPopup.Book(given);
-        EventScreens.Popups.ShowPopup<Noel2020RewardPopup>(UtilityUI.canvasOverlayTf!).SetData(rewards, opened);
+        Popups.ShowPopup<Noel2020RewardPopup>(UtilityUI.canvasOverlayTf!).SetData(rewards, opened);
         return true;
     }
 
     protected override void OnCreate()
     {
-        btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PRODUCT_BOX_INFO_" + _actualBoxId));
+        btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PRODUCT_BOX_INFO_" + _actualBoxId));
         btnBuyAndOpen.Clicked += () =>
         {
-            var popup = EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
+            var popup = Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(_actualBoxId, _currency, boxData.candy, true, () => BuyAndOpen(boxData, _currency, _cbBuyBox).Forget());
         };
         btnBuyAndSend.Clicked += () =>
@@ -156,7 +156,7 @@ public sealed class Noel2020ProductBoxCellController : Component
                 return;
             }
 
-            var popup = EventScreens.Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
+            var popup = Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetupNoel2020(boxData.boxId, _actualBoxId, boxData.candy, _currency, () => CurrencyManager.Instance.Consume(_currency, boxData.candy, boxData.boxId));
         };
     }
@@ -171,6 +171,6 @@ public sealed class EventSkinCollectionPopup : BasePopup
     {
         var skins = Season.Data.lsSkinData;
         var wardrobe = _gameInstaller.GetManager<InventoryManager>();
-        _scroller.Show<SkinSetView, int>([.. skins.Select(static skin => skin.set).Distinct().Order()], (row, set) => row.SetData(set, skins, wardrobe, _assetsManager));
+        _scroller.Show<SkinSetView, int>([.. skins.Select(static skin => skin.set).Distinct().Order()], (row, set) => row.SetData(set, skins, wardrobe, Assets));
     }
 }

@@ -76,7 +76,7 @@ public abstract class EventPackRow : CellView
     private void BtnFree_OnClicked()
     {
         _btnClaimFree.Interactable = false;
-        if (EventScreens.Manager<GameManager>().IsHaveActiveMonthlyCardPremium())
+        if (Screens.IsHaveActiveMonthlyCardPremium())
             OnViewAdSuccess();
         else if (Utilities.IsRewardedVideoAvailable())
         {

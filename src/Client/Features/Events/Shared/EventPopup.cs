@@ -41,7 +41,7 @@ public sealed class EventPopup : BasePopup
     public static List<string> GetOldEvents() => Utilities.DeserializeObject<List<string>>(DataManager.GetString(SaveTag.oldEventCache)) ?? [];
 
     /// <summary>What a player has of an event's own money.</summary>
-    public static int BalanceOf(string currency) => EventScreens.Manager<DataAdmin>().playerData.currencyEvent.GetValueOrDefault(currency);
+    public static int BalanceOf(string currency) => Admin.playerData.currencyEvent.GetValueOrDefault(currency);
 
     /// <summary>Takes over how far the player is in an event that is open, when home has read it anew. False when the news is about something else.</summary>
     public static bool Follow(EventMenuData open, Type news)
@@ -92,7 +92,7 @@ public sealed class EventPopup : BasePopup
 
     private SceneObject Open(string key)
     {
-        var screen = _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+        var screen = Assets.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
 
         // what waited in it may have been taken
         Start(async routine =>
@@ -134,7 +134,7 @@ public sealed class EventCell : CellView
         _txtTitle.Value = Utilities.GetLocalize(data.title.ToLowerInvariant());
         _goNoti.SetActive(isShowNoti);
         ShowLoadingObj(true);
-        if (EventScreens.Assets.GetIcon(data.path) == data.path)
+        if (Assets.GetIcon(data.path) == data.path)
             Show(() => _img.Sprite = data.path);
         else
             EventScreens.Manager<NewsManager>().DownloadNewsImage(data.eventId, data.path, picture =>

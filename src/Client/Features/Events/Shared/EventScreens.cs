@@ -5,13 +5,7 @@ internal static class EventScreens
 {
     private const string TAG = "Events";
 
-    public static AssetsManager Assets => Manager<AssetsManager>();
-
-    public static PopupManager Popups => Manager<PopupManager>();
-
-    public static SoundManager Sounds => Manager<SoundManager>();
-
-    public static PlayfabApiService Api => Manager<PlayfabManager>().ApiService;
+    public static PlayfabApiService Api => Playfab.ApiService;
 
     public static T Manager<T>()
         where T : Component =>
@@ -38,7 +32,7 @@ internal static class EventScreens
     /// <summary>Leads to the gems in the shop, which is a tab of home under all events.</summary>
     public static void LeaveForShop()
     {
-        Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
+        Playfab.PlayerService.UpdateUserOnlineLastTime();
         if (IAPManager.Instance.Service?.Initialized != true)
         {
             Notices.Show("IAP_INITIALIZING");

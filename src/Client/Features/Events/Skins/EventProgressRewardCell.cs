@@ -52,11 +52,11 @@ public sealed class EventProgressRewardCell : Component
 
     private void ShowInfoReward()
     {
-        var popup = EventScreens.Popups.ShowPopup<SpinInfoRewardPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<SpinInfoRewardPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(_lsRewardId);
         if (isWinter)
             popup.SetNoel2022UI();
-        EventScreens.Sounds.PlaySound(AUDIOLIST.popup_show);
+        Sounds.PlaySound(AUDIOLIST.popup_show);
     }
 
     private async void ClaimProgressReward()
@@ -73,6 +73,6 @@ public sealed class EventProgressRewardCell : Component
         if (given is null)
             return;
         Show(true, true);
-        EventScreens.Popups.ShowGrantedReward(given, tfOverride: UtilityUI.canvasOverlayTf);
+        Popups.ShowGrantedReward(given, tfOverride: UtilityUI.canvasOverlayTf);
     }
 }

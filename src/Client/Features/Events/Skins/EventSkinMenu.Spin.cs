@@ -29,7 +29,7 @@ public sealed partial class EventSkinMenu
         (currencyType, price1, price10) = keys > 0 ? (KeyItem, 1, 10) : (Currency.GEM, data.shopBox?.Box_1 ?? 0, data.shopBox?.Box_10 ?? 0);
         _txtPrice1.Value = keys > 0 ? $"1/{keys}" : price1.ToString("N0", CultureInfo.CurrentCulture);
         _txtPrice10.Value = keys > 0 ? $"10/{keys}" : price10.ToString("N0", CultureInfo.CurrentCulture);
-        _imgPrice1.Sprite = _imgPrice10.Sprite = EventScreens.Assets.GetIcon(currencyType.ToLowerInvariant());
+        _imgPrice1.Sprite = _imgPrice10.Sprite = Assets.GetIcon(currencyType.ToLowerInvariant());
         var ten = (_imgPrice10.Sprite, _txtPrice10.Value);
         _eventSpinController.SetPrices(ten, ten);
         _goNoti1.SetActive(false);

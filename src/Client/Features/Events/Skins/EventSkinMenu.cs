@@ -34,12 +34,12 @@ public sealed partial class EventSkinMenu : Component
         (data, this.success) = (eventData, success);
         _btnFrame.Object.SetActive(eventData.frame != "");
         if (eventData.frame != "")
-            EventScreens.Assets.LoadSkinPrefab(eventData.frame.ToLowerInvariant(), _goFrame.Object);
+            Assets.LoadSkinPrefab(eventData.frame.ToLowerInvariant(), _goFrame.Object);
         SetSpinUI();
         SetProgressData();
         if (eventData.roiSpinnerSetting is not { } wheel)
         {
-            EventScreens.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("MISSING_SKINS_FOR_EVENT")}: {eventData.eventId}");
+            Popups.ShowPopupGenericError($"{Utilities.GetLocalize("MISSING_SKINS_FOR_EVENT")}: {eventData.eventId}");
             return false;
         }
 
@@ -62,7 +62,7 @@ public sealed partial class EventSkinMenu : Component
         _btnFemale.Clicked += () => ShowSkin(true);
         _btnMale.Clicked += () => ShowSkin(false);
         _btnFrame.Clicked += () => Turn(_goFrame.Object);
-        _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize($"EVENT_INFO_{data.eventId.ToUpperInvariant()}_SKIN"));
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize($"EVENT_INFO_{data.eventId.ToUpperInvariant()}_SKIN"));
         _btnSpin1.Clicked += OnSpin1;
         _btnSpin10.Clicked += OnSpin10;
     }

@@ -15,7 +15,7 @@ public sealed class EventSkinMenuItem : Component
         if (Utilities.IsSkinReward(itemId))
             (picture ??= new SkinPicture(_img)).Show(SkinPicture.IconOf(itemId));
         else
-            _img.Sprite = EventScreens.Assets.GetIcon(itemId);
+            _img.Sprite = Assets.GetIcon(itemId);
         CheckOwnedSkin();
     }
 

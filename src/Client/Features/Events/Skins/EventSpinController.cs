@@ -29,7 +29,7 @@ public sealed class EventSpinController : Component
         (results, again, tenAgain) = ([.. lsResult.Take(_lsResultCell.Length)], spinMore, spin10More);
         won.Clear();
         EventScreens.Manager<Possessions>().Hold(this);
-        var (player, wardrobe) = (EventScreens.Manager<PlayfabManager>(), EventScreens.Manager<InventoryManager>());
+        var (player, wardrobe) = (Playfab, EventScreens.Manager<InventoryManager>());
         for (var i = 0; i < _lsResultCell.Length; i++)
         {
             _lsResultCell[i].Object.SetActive(false);
@@ -53,7 +53,7 @@ public sealed class EventSpinController : Component
         _goButtons.SetActive(false);
         _btnSkip.Object.SetActive(results.Count > 1);
         _goLoading.SetActive(false);
-        EventScreens.Sounds.PlaySound("spin_result");
+        Sounds.PlaySound("spin_result");
         Object.SetActive(true);
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
         Box.Alpha = 0;
@@ -103,7 +103,7 @@ public sealed class EventSpinController : Component
         for (var i = 0; i < results.Count; i++)
         {
             _lsResultCell[i].Object.SetActive(true);
-            EventScreens.Sounds.PlaySound(AUDIOLIST.spin_choose);
+            Sounds.PlaySound(AUDIOLIST.spin_choose);
             // of many turns only the best things are looked at one by one
             if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == results[i].reward) is { } skin && (results.Count == 1 || skin.rarity >= Rarity.Epic))
                 await ShowRewardSkin(routine, skin);
@@ -116,7 +116,7 @@ public sealed class EventSpinController : Component
     private static async Task ShowRewardSkin(Routine routine, ItemSkin skin)
     {
         var isSeen = false;
-        var popup = EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetDataSkin([skin], "");
         popup.SetCallbackDestroy(() => isSeen = true);
         await routine.Until(() => isSeen);

@@ -18,8 +18,7 @@ public sealed class SmallEventRewardItem : Component
     /// <param name="gender">For whom it is.</param>
     public void SetData(string cellIcon, string icon, int quantity, Action? cbReview = null, GenderSkin gender = GenderSkin.both)
     {
-        var assets = EventScreens.Assets;
-        _imgCell.Sprite = assets.GetIcon(cellIcon);
+        _imgCell.Sprite = Assets.GetIcon(cellIcon);
         var id = icon.ToLowerInvariant();
         var isSkin = Utilities.IsSkinReward(icon) && !icon.Contains("frame_");
 
@@ -31,7 +30,7 @@ public sealed class SmallEventRewardItem : Component
         {
             // a skin that is still on its way mustn't take the place
             picture?.Dispose();
-            _imgIcon.Sprite = assets.GetIcon(id);
+            _imgIcon.Sprite = Assets.GetIcon(id);
         }
 
         _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);

@@ -25,11 +25,11 @@ public sealed partial class SmallEventSpinMenu
 
             ShowTimeLeft(_lsReward.Count - i - 1);
             lights.Chase();
-            EventScreens.Sounds.PlaySound(AUDIOLIST.spin_new_year);
+            Sounds.PlaySound(AUDIOLIST.spin_new_year);
             _rtSpinner.Turn %= 360;
             await routine.For(_rtSpinner.TurnTo(-((index * 360 / _lsItemSpin.Length) + FullTurns), _spinOneTime).Ease(Ease.InOutCubic));
             await routine.Seconds(0.2f);
-            EventScreens.Sounds.PlaySound(AUDIOLIST.spin_choose);
+            Sounds.PlaySound(AUDIOLIST.spin_choose);
             _lsItemSpin[index].PlayAnim();
             lights.Blink();
             await routine.Seconds(0.5f);
@@ -45,7 +45,7 @@ public sealed partial class SmallEventSpinMenu
         var isClosed = false;
         // it books what is inside, so that it doesn't count again at the end
         box.isOpened = true;
-        EventScreens.Popups.ShowGrantedReward(contents, () => isClosed = true);
+        Popups.ShowGrantedReward(contents, () => isClosed = true);
         await routine.Until(() => isClosed);
     }
 

@@ -129,9 +129,9 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
 
     private void ShowBuyTicketPopup()
     {
-        var popup = EventScreens.Popups.ShowPopup<BuyCurrencyPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<BuyCurrencyPopup>(UtilityUI.canvasOverlayTf!);
         var own = "event_bg_" + EventId;
-        popup.SetData(MainPopup.TicketPrice, Constant.SMALL_EVENT_TICKET, OnBuyTicket, EventScreens.Assets.GetIcon(own) == own ? own : null,
+        popup.SetData(MainPopup.TicketPrice, Constant.SMALL_EVENT_TICKET, OnBuyTicket, Assets.GetIcon(own) == own ? own : null,
             SmallEventUtils.GetItemSprite(EventId, Constant.SMALL_EVENT_TICKET_BIG), MainPopup.Ends);
         popup.CallbackClosePopup += () =>
         {

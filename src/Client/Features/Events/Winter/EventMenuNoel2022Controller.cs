@@ -24,7 +24,7 @@ public sealed class EventMenuNoel2022Controller : BasePopup
             return;
         }
 
-        var menu = EventScreens.Assets.LoadSceneObject(Constant.PATH_EVENT_NOEL2022_POPUP, UtilityUI.LowPopupContainerTf!).Get<EventMenuNoel2022Controller>()!;
+        var menu = Assets.LoadSceneObject(Constant.PATH_EVENT_NOEL2022_POPUP, UtilityUI.LowPopupContainerTf!).Get<EventMenuNoel2022Controller>()!;
         menu.Init(running);
         menu.ClickOnNavigationButtonAtIndex(page);
     }

@@ -48,8 +48,8 @@ public sealed partial class Noel2022BannerEventHander
             return;
         }
 
-        EventScreens.Sounds.PlaySound("popup_show");
-        var popup = EventScreens.Popups.GetPopupGenericConfirm(Utilities.GetLocalize("MALE_FEMALE_SEPARATE"), spin, "NOTICE");
+        Sounds.PlaySound("popup_show");
+        var popup = Popups.GetPopupGenericConfirm(Utilities.GetLocalize("MALE_FEMALE_SEPARATE"), spin, "NOTICE");
         popup.DisableCancelButton();
         popup.SetIsTogglePopup(true);
         popup.SetCallbackOnDestroyWithToggleCheck(static () => DataManager.SetBool(SaveTag.ShowNoticeBannerSeprateSkin, false));

@@ -51,7 +51,7 @@ public sealed partial class Noel2022BannerEventHander : Component
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnMoneyUpdate);
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.FROST_BALL, OnMoneyUpdate);
         _btnBuyGem.Clicked += EventScreens.LeaveForShop;
-        _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(
+        _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(
             Utilities.GetLocalize("WINTER_EVENT_2022_BANNER_NOTI_DES") + "\n\n" + Utilities.GetLocalize($"EVENT_INFO_{Page.eventId.ToUpperInvariant()}_SKIN"));
         _btnSpin1.Clicked += () => AskOnce(OnSpin1);
         _btnSpin10.Clicked += () => AskOnce(OnSpin10);

@@ -38,7 +38,7 @@ public sealed class Noel2022DailyCheckinHandler : Component
 
     protected override void OnCreate()
     {
-        _btnInfo.Clicked += static () => EventScreens.Popups.ShowPopup<Noel2022InfoPopup>(UtilityUI.LowPopupContainerTf!);
+        _btnInfo.Clicked += static () => Popups.ShowPopup<Noel2022InfoPopup>(UtilityUI.LowPopupContainerTf!);
         foreach (var cell in _lsReward)
             cell.Clicked = () => OnClaimCheckinReward(cell);
     }
@@ -63,7 +63,7 @@ public sealed class Noel2022DailyCheckinHandler : Component
         status.claim = true;
         EventScreens.Notice("CLAIM_SUCCESS");
         if (response.result?.data is { } given)
-            EventScreens.Popups.ShowGrantedReward(given);
+            Popups.ShowGrantedReward(given);
         this.PostEvent(new EventProgressSignal());
         if (this.Exists())
             cell.SetClaimable(true, false);
@@ -103,7 +103,7 @@ public sealed class Noel2022RewardCell : Component
                 pictures[i].Show(SkinPicture.IconOf(things[i].Key));
             }
             else
-                _lsRewardIcon[i].Sprite = things[i].Key == Currency.FROST_BALL ? "snowball" : EventScreens.Assets.GetIcon(things[i].Key.ToLowerInvariant());
+                _lsRewardIcon[i].Sprite = things[i].Key == Currency.FROST_BALL ? "snowball" : Assets.GetIcon(things[i].Key.ToLowerInvariant());
         }
 
         if (_txtAmount is null)

@@ -10,8 +10,6 @@ public sealed class BannerItem : Component
     [FromTemplate] private Text txtName = null!;
     [FromTemplate] private Button btnGoto = null!;
 
-    [Manager] private PopupManager _popupManager = null!;
-
     [FromTemplate] public Image icon { get; private set; } = null!;
 
     public BannerEvent? bannerEvent { get; private set; }
@@ -40,16 +38,16 @@ public sealed class BannerItem : Component
                 break;
             case BannerTypeEvent.Iap:
                 var type = Enum.TryParse<IAPShopType>(content, out var shop) ? shop : IAPShopType.MonthlyCard;
-                _popupManager.ShowPopupShopMenu(type);
+                Popups.ShowPopupShopMenu(type);
                 break;
             case BannerTypeEvent.Link:
                 OutsideLink.Open(content);
                 break;
             case BannerTypeEvent.Zodiac when content == "":
-                _popupManager.ShowPopup<BasePopup>(Constant.PATH_ZODIAC_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
+                Popups.ShowPopup<BasePopup>(Constant.PATH_ZODIAC_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
                 break;
             case BannerTypeEvent.Zodiac:
-                _popupManager.ShowZodiacPopup();
+                Popups.ShowZodiacPopup();
                 break;
             case BannerTypeEvent.Game:
                 OutsideLink.Open(content);
@@ -59,7 +57,7 @@ public sealed class BannerItem : Component
                 GoToFaceBook(bannerEvent.Data ?? []);
                 break;
             case BannerTypeEvent.Event when Utilities.IsOpenOldEvent():
-                _popupManager.ShowZodiacPopup();
+                Popups.ShowZodiacPopup();
                 break;
             case BannerTypeEvent.News:
                 GoTo.View(PopupHomeType.News);

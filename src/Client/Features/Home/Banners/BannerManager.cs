@@ -17,11 +17,9 @@ public sealed class BannerManager : Component
     [FromTemplate] private SceneObject _promote = null!;
 
     private readonly Dictionary<string, BannerItem> _dictBannerItemView = [];
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private ManagerAvatar _managerAvatar = null!;
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     public void Init() => SetUpBanner(Setting.lsBanner);
 
@@ -82,7 +80,7 @@ public sealed class BannerManager : Component
     {
         if (!_dictBannerItemView.TryGetValue(id, out var item))
             return;
-        if (sprite is not null && sprite.Name != _assetsManager.DefaultSpr)
+        if (sprite is not null && sprite.Name != Assets.DefaultSpr)
             item.icon.Show(sprite);
         if (!_promote.ActiveSelf && !IsWaiting(Reveal))
             Later(Reveal, RevealSeconds);

@@ -17,10 +17,7 @@ public sealed class NotificationBannerManager : Component
     private NotificationBannerPopup? _currentPopup;
 
     private PlayfabPlayerData? _playerData;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PushNotificationManager _pushNotificationManager = null!;
 
     /// <summary>Whether somebody has asked since the game started, and waits.</summary>
@@ -114,9 +111,9 @@ public sealed class NotificationBannerManager : Component
         _lsPopups.RemoveAll(static popup => !popup.Exists());
         _currentPopup = _lsPopups.FirstOrDefault();
         _currentPopup?.Show();
-        _popupManager.Banner = _currentPopup?.Place;
-        if (_popupManager.Banner is { } place)
-            _popupManager.MakeRoomFor(place);
+        Popups.Banner = _currentPopup?.Place;
+        if (Popups.Banner is { } place)
+            Popups.MakeRoomFor(place);
     }
 
     private void OnFirebaseMessageReceived(PushNotification push)
@@ -173,7 +170,7 @@ public sealed class NotificationBannerManager : Component
         ClearAllPopup(NotificationType.InvitePlay);
         if (!data.TryGetValue("join_token", out var token))
             return;
-        if (!_gameManager.IsInMenu())
+        if (!Screens.IsInMenu())
         {
             Notices.Show("ROOM_NOT_NOW", 4);
             return;
@@ -246,7 +243,7 @@ public sealed class NotificationBannerManager : Component
 
     private void OnClickFriendChatMessage(string friendId)
     {
-        if (_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.PlayWithFriends))
+        if (Screens.IsInMenu() || Screens.IsCurrentScreen(ScreenGame.PlayWithFriends))
             OnFriendChatMessage?.Invoke(() => OnShowChatFriend(friendId));
     }
 
@@ -262,15 +259,15 @@ public sealed class NotificationBannerManager : Component
         // a host who has been choosing a game doesn't any more
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
-        _popupManager.Uncover();
-        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
+        Popups.Uncover();
+        Popups.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }
 
     private void MarkFriends()
     {
-        _gameManager.redNotiDataCenter.UpdateNotiData("friend_update");
+        Screens.redNotiDataCenter.UpdateNotiData("friend_update");
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
@@ -280,7 +277,7 @@ public sealed class NotificationBannerManager : Component
     /// <param name="txtBtnNo">What the refusal is called, for those that ask.</param>
     private NotificationBannerPopup Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
     {
-        var made = _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+        var made = Assets.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
         var popup = made.Get<NotificationBannerPopup>()!;
         popup.SetData(type, message, cbClick, isConfirm: type != NotificationType.ChatFriend, canHide, txtBtnNo);
         popup.Refused = refused;

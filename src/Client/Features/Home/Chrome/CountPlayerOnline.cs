@@ -17,7 +17,7 @@ public sealed class CountPlayerOnline : Component
     protected override void OnActivated()
     {
         if (serverImg is not null)
-            serverImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(DataAdmin.ServerCode);
+            serverImg.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         _playerCountSystem.OnUpdateUserOnline += UpdateOnPlayerOnlineChanged;
         UpdateOnPlayerOnlineChanged();
     }

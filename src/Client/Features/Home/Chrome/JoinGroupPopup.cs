@@ -6,14 +6,12 @@ public sealed class JoinGroupPopup : BasePopup
     [FromTemplate] private Button _btnJoinFbGroup = null!;
     [FromTemplate] private Button _btnJoinDiscordGroup = null!;
 
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private ClientSetting setting = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        setting = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting;
+        setting = Admin.clientSettingSystemData.setting;
         _btnJoinFbGroup.Clicked += BtnJoinFbGroup_OnClicked;
         _btnJoinDiscordGroup.Clicked += BtnJoinDiscordGroup_OnClicked;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
@@ -31,7 +29,7 @@ public sealed class JoinGroupPopup : BasePopup
         UpdateJoinGroupClickedIfNeeded(SaveTag.ClickJoinFacebook);
     }
 
-    private void BtnJoinDiscordGroup_OnClicked() => _popupManager.ShowPopupGenericConfirm(
+    private void BtnJoinDiscordGroup_OnClicked() => Popups.ShowPopupGenericConfirm(
         Utilities.GetLocalize("REDIRECT_TO_DISCORD"),
         () =>
         {
@@ -47,6 +45,6 @@ public sealed class JoinGroupPopup : BasePopup
         if (DataManager.GetString(key) == "1")
             return;
         DataManager.SetString(key, "1");
-        _playfabManager.PlayerService.UpdateUserPublishData(new() { [key] = "1" }, UserDataPermission.Public).Forget();
+        Playfab.PlayerService.UpdateUserPublishData(new() { [key] = "1" }, UserDataPermission.Public).Forget();
     }
 }

@@ -17,7 +17,7 @@ public sealed class RedNotiView : Component
 
     protected override void OnCreate()
     {
-        _redNotiDataCenter = GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter;
+        _redNotiDataCenter = Screens.redNotiDataCenter;
         this.RegisterListener<RedNotiDataHaveUpdatedSignal>(CheckAndToggleRedNoti);
         CheckAndToggleRedNoti(null);
     }

@@ -6,16 +6,12 @@ public sealed class AnnouncementCenterController : Component
     private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
     private Dictionary<string, AnnouncementSavedData> _dictSavedAnnouncementData = [];
     private int _currentIndex;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private SceneObject? _rtSpawnPoint;
 
     /// <summary>Reads the announcements anew, and goes on behind those that have run already.</summary>
     public async Task GetAnnounments()
     {
-        var response = await _playfabManager.ApiService.GetAnounments();
+        var response = await Playfab.ApiService.GetAnounments();
         if (response.HasError || response.result?.data is not { } announcements || !this.Exists())
             return;
         var stored = DataManager.GetString(SaveTag.AnnouncementSaveData);
@@ -48,11 +44,11 @@ public sealed class AnnouncementCenterController : Component
 
     private async Task ShowAnnounmentLoop(Routine routine)
     {
-        var setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting;
+        var setting = Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting;
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (_gameManager.IsInMenu() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (Screens.IsInMenu() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
@@ -75,7 +71,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SiblingIndex = UtilityUI.canvasOverlayTf.Object.SiblingIndex + 1;
         }
 
-        if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)
+        if (Assets.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)
             return;
         made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
         Count(next);

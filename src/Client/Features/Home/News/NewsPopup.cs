@@ -19,7 +19,6 @@ public sealed class NewsPopup : BasePopup
     private List<TitleNews> _titleNews = [];
     private List<TitleNews> _sources = [];
     [Manager] private NewsManager _newsManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private string address = "";
 
     /// <summary>Shows the latest articles in the player's language.</summary>
@@ -39,7 +38,7 @@ public sealed class NewsPopup : BasePopup
     public void OnNewsClicked(string newsId)
     {
         _newsManager.TrackingNews(newsId);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (GetNewsData(newsId) is not { } news)
             return;
         switch (Enum.TryParse<NewsActionType>(news.Body.actionType, out var action) ? action : NewsActionType.Message)
@@ -132,7 +131,7 @@ public sealed class NewsPopup : BasePopup
 
     private void MoveBack()
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         SetTitle("");
         Turn(_newsContentObj);
     }

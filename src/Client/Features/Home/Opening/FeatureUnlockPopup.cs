@@ -82,7 +82,7 @@ public sealed class FeatureUnlockPopup : BasePopup
         var page = _lsNewUnlockedFeature[_currentIndex];
         _imgFeatureIcon.Object.SetActive(page.icon != "");
         if (page.icon != "")
-            _imgFeatureIcon.Sprite = _assetsManager.GetIcon(page.icon);
+            _imgFeatureIcon.Sprite = Assets.GetIcon(page.icon);
         _txtDesc.Value = GetLocalized(page.feature);
         FadeAround(1);
         _cbUnlock?.Invoke(page.feature);

@@ -46,9 +46,8 @@ public sealed class HomeFeatureManager : Component
 
     private List<Feature> _lsUnlockedFeature = [];
     private bool _isEnableUnlock;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     /// <summary>Whether a feature is open to the player.</summary>
     /// <param name="isInit">While the first record is made: a feature that only pauses counts as known.</param>
@@ -75,7 +74,7 @@ public sealed class HomeFeatureManager : Component
     public static int? LevelToCome(Feature feature)
     {
         var (level, installer) = (_data.GetLevelUnlock(feature), GameInstaller.Instance);
-        return installer.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_FEATURE) && installer.GetManager<DataAdmin>().playerData.levelData.level < level ? level : null;
+        return installer.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_FEATURE) && Admin.playerData.levelData.level < level ? level : null;
     }
 
     /// <summary>Tells a player who hasn't come as far yet from which level there are clans.</summary>
@@ -94,7 +93,7 @@ public sealed class HomeFeatureManager : Component
         Feature.Event => isInit || Utilities.IsOpenOldEvent(),
         Feature.RemoveAds => Setting.isAllowShowBannerAds,
         Feature.QBT => Setting.toggleSetting.qbtShouldEnable,
-        Feature.Rank => _dataAdmin.IsRankEnabled(),
+        Feature.Rank => Admin.IsRankEnabled(),
         _ => true,
     };
 
@@ -129,7 +128,7 @@ public sealed class HomeFeatureManager : Component
         }
     }
 
-    private bool HasLevel(Feature feature) => _dataAdmin.playerData.levelData.level >= _data.GetLevelUnlock(feature);
+    private bool HasLevel(Feature feature) => Admin.playerData.levelData.level >= _data.GetLevelUnlock(feature);
 
     private void Save() => DataManager.SetString(SaveTag.unlockFeatureData, Utilities.SerializeObject(_lsUnlockedFeature));
 }

@@ -11,8 +11,6 @@ public sealed class NewcomerEventController : Component
     [FromTemplate] private Text _txtNewcomerName = null!;
     [FromTemplate] private SceneObject _newcomerNotice = null!;
 
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private FxCurrency _fxCurrency = null!;
 
     private static DailyData? Daily => GlobalData.Get<DailyData>();
@@ -28,14 +26,14 @@ public sealed class NewcomerEventController : Component
     /// <summary>Fetches how far the player is, and the quests of events that aren't known yet, and shows the way to them.</summary>
     public async Task GetNewComerEventData()
     {
-        var response = await _playfabManager.ApiService.GetNewComerEventData();
+        var response = await Playfab.ApiService.GetNewComerEventData();
         if (response.HasError || response.result?.data is not { } players || Daily is not { } daily)
             return;
         daily.dictOngoingNewComerPlayerEventData = players;
         var settings = daily.dictOngoingNewComerEventSetting ??= [];
         foreach (var eventId in players.Values.Select(static player => player.eventId).Where(id => !settings.ContainsKey(id)).ToList())
         {
-            var answer = await _playfabManager.ApiService.GetNewComerEventSetting(eventId);
+            var answer = await Playfab.ApiService.GetNewComerEventSetting(eventId);
             if (answer.HasError || answer.result?.data is not { lsQuest: { } quests } setting)
                 continue;
             for (var i = 0; i < quests.Count; i++)
@@ -72,7 +70,7 @@ public sealed class NewcomerEventController : Component
             return;
 
         // whoever is on his way into the next match, or with his party, isn't there to see it
-        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF
+        if (!Screens.IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF
             || GameInstaller.Instance.GetManager<VlmMatchmaking>().PlaysOn)
             return;
         ShowFxNewcomerEvent(player, isTold: CheckShowNewcomerEventPopup(setting, player));
@@ -97,7 +95,7 @@ public sealed class NewcomerEventController : Component
     {
         if (First is not var (setting, player))
             return;
-        var made = _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
+        var made = Assets.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
         var popup = made.Get<NewbieQuestPopup>()!;
         popup.SetData(player, setting, questClaimableIndex);
         popup.CallbackClosePopup += ShowNotice;

@@ -44,7 +44,7 @@ public sealed class GameThemeUIController : Component
     private static void Exchange(SceneObject place, string season)
     {
         var plain = place.Children.ToList();
-        if (season != "" && GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(season, place) is not null)
+        if (season != "" && Assets.LoadSkinPrefab(season, place) is not null)
             plain.ForEach(static layer => layer.Destroy());
     }
 }

@@ -31,7 +31,7 @@ public sealed class LoadingThemeEvent : Component
     protected override void OnCreate()
     {
         ApplyTheme(_themeNormal);
-        if (GameInstaller.Instance.GetManager<GameManager>().eventData.eventGame == EventGame.Summer2021)
+        if (Screens.eventData.eventGame == EventGame.Summer2021)
             ApplyTheme(_themeSummer2021);
     }
 }

@@ -13,7 +13,7 @@ public sealed class LoadingThemeUIController : Component
             return;
         try
         {
-            installer.GetManager<AssetsManager>().LoadSkinPrefab(theme.GetThemeAsset("loading_fx"), _tfLoadingFxSpawn);
+            Assets.LoadSkinPrefab(theme.GetThemeAsset("loading_fx"), _tfLoadingFxSpawn);
         }
         catch (KeyNotFoundException error)
         {

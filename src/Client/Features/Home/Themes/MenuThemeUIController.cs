@@ -19,7 +19,7 @@ public sealed class MenuThemeUIController : Component
     /// <summary>Changes clothes with the season.</summary>
     public async Task ReadAnew()
     {
-        var schedule = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetThemeData();
+        var schedule = await Playfab.ApiService.GetThemeData();
         if (schedule.HasError || schedule.result?.data is not { } themes)
             return;
         GlobalData.Set(themes);
@@ -38,10 +38,9 @@ public sealed class MenuThemeUIController : Component
     {
         var installer = GameInstaller.Instance;
         worn = installer.GetManager<ThemeManager>().Setting?.Id;
-        var sounds = installer.GetManager<SoundManager>();
         if (installer.GetManager<ThemeManager>().Setting is not { } theme)
         {
-            sounds.PlayBgMusic(Music);
+            Sounds.PlayBgMusic(Music);
             return;
         }
 
@@ -54,14 +53,13 @@ public sealed class MenuThemeUIController : Component
             Dress(_imgBgBehind, "menu_bg_behind");
             Dress(_imgBgTop, "menu_bg_top");
             Dress(_imgBgBottom, "menu_bg_bottom");
-            var assets = installer.GetManager<AssetsManager>();
 
             // the first effect is the whole square in its season, so the plain one needn't be drawn below it
-            _goPlainSquare.SetActive(assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_1"), _tfSpawnFx) is null);
-            assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_2"), _tfSpawnFx);
-            sounds.ApplyThemeSound(nameof(AUDIOLIST.btn_tap), sounds.ClipOf(theme.GetThemeAsset("sfx_button")));
-            if (sounds.ClipOf(theme.GetThemeAsset("bg_music")) is { } music)
-                sounds.ApplyThemeMusic([music]);
+            _goPlainSquare.SetActive(Assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_1"), _tfSpawnFx) is null);
+            Assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_2"), _tfSpawnFx);
+            Sounds.ApplyThemeSound(nameof(AUDIOLIST.btn_tap), Sounds.ClipOf(theme.GetThemeAsset("sfx_button")));
+            if (Sounds.ClipOf(theme.GetThemeAsset("bg_music")) is { } music)
+                Sounds.ApplyThemeMusic([music]);
         }
         catch (KeyNotFoundException error)
         {

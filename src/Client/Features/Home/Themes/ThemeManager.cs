@@ -20,7 +20,7 @@ public sealed class ThemeManager : Component
             return;
         try
         {
-            var themes = Utilities.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(GameInstaller.Instance.GetManager<AssetsManager>().LoadTextFileFromResources("themes.json"));
+            var themes = Utilities.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(Assets.LoadTextFileFromResources("themes.json"));
             Setting = new ThemeSetting(id, themes![id]);
         }
         catch (Exception error) when (error is KeyNotFoundException or NullReferenceException)

@@ -59,19 +59,19 @@ public sealed partial class BagPopup
         isEquipping = true;
         try
         {
-            var calls = _playfabManager.ApiService.Quietly;
+            var calls = Playfab.ApiService.Quietly;
             var response = await this.Still(Waiting.For(item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false)));
             if (!response.HasError)
             {
                 cell.UseItem();
-                _playfabManager.InvokeEvent(_dataAdmin.playerData);
+                Playfab.InvokeEvent(Admin.playerData);
                 Notices.Show("equipped_success");
                 return;
             }
 
             var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
             Log.Error(TAG, "Equip badge: " + reason);
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + Utilities.GetLocalize(reason));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + Utilities.GetLocalize(reason));
             cell.Deselect();
         }
         finally

@@ -16,9 +16,6 @@ public sealed partial class BagPopup : BasePopup
     private List<BagItemUiData> _lsItemInBag = [];
     private BagTab _currentTab;
     private bool _isDataReady;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     private IBaseItemBag.RequireManagerData _requireManagerData = null!;
 
     /// <summary>Opens a page, as soon as the bag is there.</summary>
@@ -53,11 +50,11 @@ public sealed partial class BagPopup : BasePopup
     private async void GetBag()
     {
         _goLoading.SetActive(true);
-        var answer = await this.Still(_playfabManager.PlayerService.GetInventoryData());
+        var answer = await this.Still(Playfab.PlayerService.GetInventoryData());
         _goLoading.SetActive(false);
         if (answer != "ok")
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), answer);
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), answer);
             return;
         }
 
@@ -97,7 +94,7 @@ public sealed partial class BagPopup : BasePopup
         var sorted = _lsItemInBag.OrderBy(static item => item.rare).ToList();
         tableView.Show(
             [.. Enumerable.Range(0, (sorted.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)],
-            (row, number) => row.SetData(sorted, number * numberOfCellsPerRow, _dataAdmin.playerData, OnEquipableSelected, _requireManagerData, isOwned: true),
+            (row, number) => row.SetData(sorted, number * numberOfCellsPerRow, Admin.playerData, OnEquipableSelected, _requireManagerData, isOwned: true),
             tripleCellItemBag);
     }
 }

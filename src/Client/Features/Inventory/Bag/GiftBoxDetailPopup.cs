@@ -10,7 +10,6 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
     private BagItemUiData _itemInBag = new();
     private Action<ItemBagActionCbParam>? _callback;
-    [Manager] private PopupManager _popupManager = null!;
 
     private SkinGiftBoxData? Gift => GlobalData.Get<Dictionary<string, SkinGiftBoxData>>()?.GetValueOrDefault(_itemInBag.itemId);
 
@@ -19,7 +18,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
     {
         (_itemInBag, _callback) = (item, callback);
         var sign = item.itemId.Replace(GiftBoxInBag.Prefix, "").Split('_')[0];
-        _bannerImg.Sprite = _assetsManager.GetIcon(sign + "_banner");
+        _bannerImg.Sprite = Assets.GetIcon(sign + "_banner");
         LoadSkin(Gift);
     }
 
@@ -34,7 +33,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
     {
         if (skinGiftData?.lsSkinId is not { Count: > 0 } skins)
             return;
-        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
+        var figure = Assets.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins), _tfCharacter);
     }
 
@@ -43,21 +42,21 @@ public sealed class GiftBoxDetailPopup : BasePopup
         var inventory = _gameInstaller.GetManager<InventoryManager>();
         if (Gift?.lsSkinId is [var first, ..] && inventory.IsSkinOwned(first))
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("OpenGiftHasOwned"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("OpenGiftHasOwned"));
             return;
         }
 
         var before = Prizes();
-        var granted = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap")));
+        var granted = await Waiting.For(Playfab.PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap")));
         if (granted is null)
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"));
             return;
         }
 
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
         Notices.Show("OpenGiftSuccess");
-        var box = _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
+        var box = Popups.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
         box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
         box.closeCb = () => ShowPrizes(before);
         this.PostEvent(new UseZodiacGiftBoxSignal());
@@ -73,14 +72,14 @@ public sealed class GiftBoxDetailPopup : BasePopup
     {
         var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
         if (won.Count > 0)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
+            Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
     }
 
     private void SendGiftBtn_OnClicked()
     {
         if (Gift is not { } gift || !SendGiftPopup.IsAllowed())
             return;
-        _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(gift, _callback);
+        Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(gift, _callback);
         Hide();
     }
 }

@@ -21,7 +21,7 @@ public interface IBaseItemBag
         public static RequireManagerData Find()
         {
             var installer = GameInstaller.Instance;
-            return new(installer.GetManager<DataAdmin>(), installer.GetManager<AssetsManager>(), installer.GetManager<PopupManager>(), installer.GetManager<ManagerAvatar>());
+            return new(Admin, Assets, Popups, installer.GetManager<ManagerAvatar>());
         }
     }
 }

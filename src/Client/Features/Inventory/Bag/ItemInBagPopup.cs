@@ -29,8 +29,6 @@ public sealed class ItemInBagPopup : BasePopup
 
     private ForgeFragmentSetting? _forgeSetting;
     private BagItemUiData _itemInBag = new();
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     private int Times => (int)_quantitySlider.Value;
 
@@ -39,8 +37,8 @@ public sealed class ItemInBagPopup : BasePopup
         _itemInBag = item;
         var rarity = FragmentName.RarityOf(item.itemId);
         _forgeSetting = GlobalData.Get<ForgeFragment>()?.setting?.FindLast(rule => rule.materialFrag == rarity);
-        _iconItemImg.Sprite = _assetsManager.GetIcon(item.itemId.ToLowerInvariant());
-        _bgItemImg.Sprite = _assetsManager.GetIcon(rarity);
+        _iconItemImg.Sprite = Assets.GetIcon(item.itemId.ToLowerInvariant());
+        _bgItemImg.Sprite = Assets.GetIcon(rarity);
         _quantityItemTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
         _nameFragTxt.Value = FragmentName.Of(rarity);
         var most = item.quantity / FragmentsForOne;
@@ -88,13 +86,13 @@ public sealed class ItemInBagPopup : BasePopup
         _loadingObj.SetActive(true);
         try
         {
-            var response = await _playfabManager.ApiService.UseFragment("combine", _itemInBag.itemId, quantity);
+            var response = await Playfab.ApiService.UseFragment("combine", _itemInBag.itemId, quantity);
             // the player has been told
             if (response.HasError)
                 return;
             if (Utilities.DeserializeObject<GrantedItemsResult>($"{response.result?.data}") is not { lsGrantedItem: { Count: > 0 } granted })
             {
-                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+                Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
                 if (this.Exists())
                     Hide();
                 return;
@@ -103,7 +101,7 @@ public sealed class ItemInBagPopup : BasePopup
             CurrencyManager.Instance.Consume(_itemInBag.itemId, quantity * FragmentsForOne, "combine_frag");
             if (this.Exists())
                 Hide();
-            _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataSkin([.. granted.Select(static item => Find(item.itemId))], "");
+            Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataSkin([.. granted.Select(static item => Find(item.itemId))], "");
         }
         finally
         {
@@ -128,11 +126,11 @@ public sealed class ItemInBagPopup : BasePopup
             return;
         }
 
-        _popupManager.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!).SetData(_itemInBag, _forgeSetting);
+        Popups.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!).SetData(_itemInBag, _forgeSetting);
         Hide();
     }
 
-    private void Notice(string text, float seconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, text, seconds);
+    private void Notice(string text, float seconds) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, text, seconds);
 }
 
 /// <summary>The words in the ids of fragments.</summary>

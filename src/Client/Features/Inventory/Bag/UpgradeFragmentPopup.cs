@@ -52,8 +52,8 @@ public sealed class UpgradeFragmentPopup : BasePopup
 
     private void Show(Image ground, Image icon, Text name, string rarity)
     {
-        ground.Sprite = _assetsManager.GetIcon(rarity);
-        icon.Sprite = _assetsManager.GetIcon("frag" + rarity.ToLowerInvariant());
+        ground.Sprite = Assets.GetIcon(rarity);
+        icon.Sprite = Assets.GetIcon("frag" + rarity.ToLowerInvariant());
         name.Value = FragmentName.Of(rarity);
     }
 
@@ -67,7 +67,6 @@ public sealed class UpgradeFragmentPopup : BasePopup
     // it stays covered: when the player closes the answer, this closes, too
     private async void UpgradeBtn_OnClicked()
     {
-        var popups = _gameInstaller.GetManager<PopupManager>();
         var (made, used) = (Made, Used);
         if (made < 1)
         {
@@ -76,12 +75,12 @@ public sealed class UpgradeFragmentPopup : BasePopup
         }
 
         _loadingObj.SetActive(true);
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
+        var response = await Playfab.ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
         if (response.HasError)
         {
             var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
             Log.Error(TAG, "Upgrade Failed\n" + reason);
-            popups.ShowPopupGenericError(Utilities.GetLocalize(reason), cbOK: Close);
+            Popups.ShowPopupGenericError(Utilities.GetLocalize(reason), cbOK: Close);
             return;
         }
 
@@ -89,7 +88,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         var better = "frag" + _setting.forgedFrag;
         var code = Array.Find([Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.FRAG_LEGENDARY, Currency.FRAG_MYTHICAL], known => known.Equals(better, StringComparison.OrdinalIgnoreCase));
         CurrencyManager.Instance.Consume(_item.itemId, used, "upgrade_frag");
-        var rewards = popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var rewards = Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         rewards.SetDataCurrency(new Dictionary<string, int> { [code ?? better] = made }, "");
         rewards.CallbackClosePopup = Close;
     }

@@ -11,9 +11,8 @@ public sealed class ZodiacGiftBoxController : Component
     /// <param name="gender">"female" or "male".</param>
     public void SetData(string zodiacVariantName, string gender)
     {
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        _imgGender.Sprite = assets.GetIcon(gender);
-        _imgBox.Sprite = assets.GetIcon(GetZodiacFromVariantName(zodiacVariantName) + "_box");
+        _imgGender.Sprite = Assets.GetIcon(gender);
+        _imgBox.Sprite = Assets.GetIcon(GetZodiacFromVariantName(zodiacVariantName) + "_box");
         _txtVariant.Value = Utilities.GetLocalize(zodiacVariantName + "_variant");
     }
 

@@ -34,19 +34,11 @@ public sealed class BuySkinTet2021 : BuySkinHalloween
     public override string NotEnough => "not_enough_bronzecoin";
 }
 
-public class BuySkinNoel : BuyEventSkin
+public sealed class BuySkinNoel : BuyEventSkin
 {
     public override string BuyCurrency => "candy";
 
     public override float Rate => GlobalData.Get<ShopPack>()?.noel2020?.generalSetting?.rateGemToCandy ?? 1;
 
     public override string NotEnough => "NOT_ENOUGH_CANDY";
-}
-
-/// <summary>The same shop in summer.</summary>
-public sealed class BuySkinSummer : BuySkinNoel
-{
-    public override string BuyCurrency => "pearl";
-
-    public override string NotEnough => "NOT_ENOUGH_PEARL";
 }

@@ -66,7 +66,7 @@ public sealed class BuySkinClan : IBuyStrategy
         var isInClan = clans.MyClanId != "";
         if (isInClan && clans.roleInClan != ClanRole.Member)
             return await installer.GetManager<InventoryManager>().BuyItemById(skins, BuyCurrency);
-        installer.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize(isInClan ? "OnlyMayorOrElderBuyItemVillage" : "ONLY_CLAN_MEMBER"));
+        Popups.ShowPopupGenericError(Utilities.GetLocalize(isInClan ? "OnlyMayorOrElderBuyItemVillage" : "ONLY_CLAN_MEMBER"));
         return false;
     }
 }

@@ -4,7 +4,7 @@ namespace Duskhollow;
 public sealed partial class InventoryManager
 {
     /// <summary>Buys skins. The caller has looked whether the player can pay; a failure is told here.</summary>
-    /// <param name="currency">Gems or the money of a season for all at once, or gold one by one.</param>
+    /// <param name="currency">Gems or winter's sweets for all at once, or gold one by one.</param>
     public async Task<bool> BuyItemById(IReadOnlyList<ItemSkin> skins, string currency)
     {
         var bought = false;
@@ -15,8 +15,8 @@ public sealed partial class InventoryManager
         else
         {
             // the service knows the prices
-            if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL)
-                bought = !(await Waiting.For(_playfabManager.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
+            if (currency is Currency.GEM or Currency.CANDY)
+                bought = !(await Waiting.For(Playfab.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
             if (!bought)
                 Notices.Show("BUY_FAILED", 1.5f);
         }
@@ -27,7 +27,7 @@ public sealed partial class InventoryManager
         foreach (var skin in skins)
             UnlockSkinById(skin.item_id);
         if (currency is Currency.GOLD or Currency.GEM)
-            _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
+            Playfab.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
             {
                 ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
                 ["action_number"] = 1,
@@ -38,7 +38,7 @@ public sealed partial class InventoryManager
     /// <summary>Buys one thing of the day's shop for gold; the answer is empty, or says what went wrong.</summary>
     public async Task<string> BuyItemInDailyShop(string itemId)
     {
-        var response = await Waiting.For(_playfabManager.ApiService.BuyItemShopDaily(itemId));
+        var response = await Waiting.For(Playfab.ApiService.BuyItemShopDaily(itemId));
         return !response.HasError ? "" : response.result?.message is { Length: > 0 } message ? message : response.error;
     }
 
@@ -50,7 +50,7 @@ public sealed partial class InventoryManager
             if (await BuyItemInDailyShop(skin.item_id) is not { Length: > 0 } reason)
                 continue;
             failures++;
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN") + "\n" + Utilities.GetLocalize(reason));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN") + "\n" + Utilities.GetLocalize(reason));
         }
 
         return failures == 0;

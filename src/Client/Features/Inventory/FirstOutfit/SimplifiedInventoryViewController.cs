@@ -46,7 +46,7 @@ public sealed class SimplifiedInventoryViewController : Component
 
     protected override void OnCreate()
     {
-        _defaultItemSkinConfig = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.defaultSkinsConfig;
+        _defaultItemSkinConfig = Admin.clientSettingSystemData.setting.defaultSkinsConfig;
         female = Dress(GenderSkin.female, _defaultItemSkinConfig.femaleDefaultSkins.lsDefaultSelectedSkin);
         male = Dress(GenderSkin.male, _defaultItemSkinConfig.maleDefaultSkins.lsDefaultSelectedSkin);
         foreach (var (type, tab) in _dictTabBtn)

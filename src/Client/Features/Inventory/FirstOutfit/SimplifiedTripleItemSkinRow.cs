@@ -32,7 +32,6 @@ public sealed class SimplifiedItemSkinCellView : Component
     [FromTemplate] private Button _btnSelect = null!;
     [FromTemplate] private Text _txtDebugId = null!;
 
-    [Manager] private AssetsManager _assetsManager = null!;
     private SkinPicture picture = null!;
     private Action<string>? _selectSkinCallback;
     private string _skinId = "";
@@ -41,8 +40,8 @@ public sealed class SimplifiedItemSkinCellView : Component
     {
         (_skinId, _selectSkinCallback) = (skinId, selectSkinCallback);
         _txtDebugId.Object.SetActive(false);
-        _imgBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare));
-        _imgBottomTextBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare) + "_txt_bg");
+        _imgBg.Sprite = Assets.GetIcon(nameof(Rarity.Rare));
+        _imgBottomTextBg.Sprite = Assets.GetIcon(nameof(Rarity.Rare) + "_txt_bg");
         _goSelected.SetActive(isSelected);
         picture.Show(SkinPicture.IconOf(skinId));
     }

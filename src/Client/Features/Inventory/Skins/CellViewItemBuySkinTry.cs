@@ -15,8 +15,6 @@ public sealed class CellViewItemBuySkinTry : Component
     [FromTemplate] private SceneObject _imgClan = null!;
     [FromTemplate] private Text _txtClanLevel = null!;
 
-    [Manager] private AssetsManager assets = null!;
-    [Manager] private DataAdmin admin = null!;
     private SkinPicture? picture;
     private Action<ItemSkin>? delete;
 
@@ -31,12 +29,12 @@ public sealed class CellViewItemBuySkinTry : Component
         Box.Interactable = skin is not null;
         if (skin is null)
             return;
-        var sold = admin.clientSettingSystemData.setting.isAllowBuyItemOnShop;
+        var sold = Admin.clientSettingSystemData.setting.isAllowBuyItemOnShop;
         (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(skin.item_id));
-        bgImg.Sprite = assets.GetIcon(skin.rarity.ToString());
+        bgImg.Sprite = Assets.GetIcon(skin.rarity.ToString());
         _goPrice.SetActive(sold);
         _txtPrice.Value = skin.shopType == ShopType.Reward ? "???" : buyStrategy.PriceOf(skin).ToString("N0", CultureInfo.CurrentCulture);
-        _imgPriceIcon.Sprite = assets.GetIcon(buyStrategy.MoneyOf(skin).ToLowerInvariant());
+        _imgPriceIcon.Sprite = Assets.GetIcon(buyStrategy.MoneyOf(skin).ToLowerInvariant());
         lockDailyDealObj.SetActive(!sold && !skin.is_owned);
         _imgClan.SetActive(skin.shopType == ShopType.Clan);
         _txtClanLevel.Object.SetActive(skin.shopType == ShopType.Clan);

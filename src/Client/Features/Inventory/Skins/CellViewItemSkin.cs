@@ -32,9 +32,6 @@ public sealed class CellViewItemSkin : Component
     private string price = "";
     private string money = Currency.GEM;
     private SkinPicture? picture;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>The player wants to buy a skin.</summary>
     /// <param name="done">To be called when it is his.</param>
@@ -47,7 +44,7 @@ public sealed class CellViewItemSkin : Component
 
     public ItemSkin? itemSkin { get; private set; }
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     /// <param name="skin">Null leaves the place empty.</param>
     public void SetData(ItemSkin? skin, string selectedId, IBuyStrategy buyStrategy)
@@ -57,10 +54,10 @@ public sealed class CellViewItemSkin : Component
         tapBtn.Object.SetActive(skin is not null);
         if (skin is null)
             return;
-        quantityTxt.Value = skin.quantity > 1 ? "x" + skin.quantity.ToString(CultureInfo.CurrentCulture) : "";
+        quantityTxt.Value = skin.quantity.ToString(CultureInfo.CurrentCulture);
         quantityTxt.Object.SetActive(skin.quantity > 1);
-        bgImg.Sprite = _assetsManager.GetIcon(skin.rarity.ToString());
-        bottomTextBgImg.Sprite = _assetsManager.GetIcon(skin.rarity + "_txt_bg");
+        bgImg.Sprite = Assets.GetIcon(skin.rarity.ToString());
+        bottomTextBgImg.Sprite = Assets.GetIcon(skin.rarity + "_txt_bg");
         (price, money) = (buyStrategy.PriceOf(skin).ToString("N0", CultureInfo.CurrentCulture), buyStrategy.MoneyOf(skin));
         ShowPrice(skin);
         clanIconImg.SetActive(skin.shopType == ShopType.Clan);
@@ -71,7 +68,7 @@ public sealed class CellViewItemSkin : Component
         ShowFavorite(skin);
 
         var shown = picture!.Show(SkinPicture.IconOf(skin.item_id));
-        if (shown != _assetsManager.DefaultSpr)
+        if (shown != Assets.DefaultSpr)
             return;
         Log.Error(nameof(CellViewItemSkin), "SetData: itemId={itemId} can't find icon");
         tapBtn.Object.SetActive(false);
@@ -91,7 +88,7 @@ public sealed class CellViewItemSkin : Component
         if (InventoryViewController.isViewSkin || skin.is_owned)
         {
             EquippedItemSkin?.Invoke(skin);
-            _soundManager.PlaySound(AUDIOLIST.btn_close);
+            Sounds.PlaySound(AUDIOLIST.btn_close);
         }
         else if (Setting.isAllowBuyItemOnShop)
         {
@@ -100,7 +97,7 @@ public sealed class CellViewItemSkin : Component
         else
         {
             Notices.Show("NOTICE_SKIN_NOT_OWNER");
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
         }
     }
 
@@ -130,7 +127,7 @@ public sealed class CellViewItemSkin : Component
         oldPriceTxt.SetActive(false);
         pricePanel.SetActive(sold && !skin.is_owned && skin.shopType == ShopType.Normal);
         priceTxt.Value = price;
-        priceIconImg.Sprite = _assetsManager.GetIcon(money.ToLowerInvariant());
+        priceIconImg.Sprite = Assets.GetIcon(money.ToLowerInvariant());
         wornFoot.SetActive(skin.is_owned); // what is only tried on keeps its price
         bgImg.Tint = skin.is_owned ? ownerBgColor : normalBgColor;
         lockDailyDealObj.SetActive(!sold && !skin.is_owned);
@@ -159,5 +156,5 @@ public sealed class CellViewItemSkin : Component
         ShowFavorite(itemSkin);
     }
 
-    private void ShowFavorite(ItemSkin skin) => favoriteImg.Sprite = _assetsManager.GetIcon(skin.isFavorite ? "favorite" : "notFavorite");
+    private void ShowFavorite(ItemSkin skin) => favoriteImg.Sprite = Assets.GetIcon(skin.isFavorite ? "favorite" : "notFavorite");
 }

@@ -20,7 +20,7 @@ public sealed class InfoInventorySkinPopup : BasePopup
 
     private void BtnCellOnClick()
     {
-        var popup = _gameInstaller.GetManager<PopupManager>().ShowPopup<SellAllSkinPopup>(Constant.PATH_SELL_ALL_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<SellAllSkinPopup>(Constant.PATH_SELL_ALL_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryManager!, ItemSkins, GlobalData.Get<SkinDetachFragmentSetting>() ?? new(), SellSkinSuccess);
         Hide();
     }

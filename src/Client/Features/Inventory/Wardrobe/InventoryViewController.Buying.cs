@@ -21,7 +21,6 @@ public sealed partial class InventoryViewController
             "LunarNewYear" => new BuySkinTet2021(),
             "halloween" => new BuySkinHalloween(),
             "noel" => new BuySkinNoel(),
-            "summer" => new BuySkinSummer(),
             _ => new BuySkinNormal(),
         };
     }
@@ -36,13 +35,13 @@ public sealed partial class InventoryViewController
             return;
         }
 
-        _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => Buy([itemSkin], callback).Forget(), _buyStrategy);
-        _soundManager.PlaySound(AUDIOLIST.popup_show);
+        Popups.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => Buy([itemSkin], callback).Forget(), _buyStrategy);
+        Sounds.PlaySound(AUDIOLIST.popup_show);
     }
 
     /// <summary>Offers everything that is tried on and for sale.</summary>
     public void BuySkinsTryOnClicked() =>
-        _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!).SetData(TriedForSale, _buyStrategy, skins => Buy(skins, null));
+        Popups.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!).SetData(TriedForSale, _buyStrategy, skins => Buy(skins, null));
 
     // what was bought is put on
     private async Task<bool> Buy(IReadOnlyList<ItemSkin> skins, Action? callback)
@@ -83,5 +82,5 @@ public sealed partial class InventoryViewController
 
     private void CheckShowNotice() => _isShowNotice = false;
 
-    private void ShowGoToPopup(string localize, PopupHomeType view) => _popupManager.ShowPopupGoTo(Utilities.GetLocalize(localize), () => GoTo.View(view));
+    private void ShowGoToPopup(string localize, PopupHomeType view) => Popups.ShowPopupGoTo(Utilities.GetLocalize(localize), () => GoTo.View(view));
 }

@@ -20,19 +20,17 @@ public sealed partial class InventoryViewController
         if (!setting.IsDirty() || tab_current_ == TypeSkin.skinSet)
             return;
         var skins = _inventoryManager.lsItemSkins.Where(skin => skin.item_type == tab_current_ && Fits(skin) && Wanted(skin, setting));
-        allItemsSkin = [.. Sorted(skins, setting.SortByPriceDescending)];
+        allItemsSkin = [.. ByPrice(skins, setting.SortByPriceDescending).OrderBy(static skin => !skin.is_owned)];
         sortToggle.Choose(setting.SortByPriceDescending);
         var count = setting.GetFilterCount();
         filterCountObj.SetActive(count > 0);
-        filterHintTxt.SetActive(count > 0);
+        filterHintTxt.SetActive(!setting.IncludeNormalSkin || !setting.IncludeOwnedSkin || !setting.IncludeNotOwnedSkin);
         filterCountTxt.Value = count.ToString(CultureInfo.CurrentCulture);
         Cancel(LoadScroll);
         Later(LoadScroll, ListDelay);
     }
 
-    // what the player has comes first, and what can't be had here last, whatever it costs elsewhere
-    private static IEnumerable<ItemSkin> Sorted(IEnumerable<ItemSkin> skins, bool dearestFirst) =>
-        skins.OrderBy(static skin => skin.is_owned ? 0 : skin.shopType == ShopType.Normal ? 1 : 2).ThenBy(skin => dearestFirst ? -skin.price_gem : skin.price_gem);
+    private static IEnumerable<ItemSkin> ByPrice(IEnumerable<ItemSkin> skins, bool dearestFirst) => skins.OrderBy(skin => dearestFirst ? -skin.price_gem : skin.price_gem);
 
     private static bool Wanted(ItemSkin skin, InventoryFilterSetting setting) =>
         (skin.is_owned ? setting.IncludeOwnedSkin : setting.IncludeNotOwnedSkin)
@@ -62,26 +60,20 @@ public sealed partial class InventoryViewController
     private void LoadInventoryFilterSetting() =>
         _inventoryFilterSetting = Utilities.DeserializeObject<InventoryFilterSetting>(DataManager.GetString(SaveTag.InventoryFilterSetting)) ?? new();
 
-    private void SaveInventoryFilterSetting() => DataManager.SetString(SaveTag.InventoryFilterSetting, Utilities.SerializeObject(_inventoryFilterSetting));
-
     private void BtnFilter_OnClicked()
     {
-        var popup = _popupManager.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryFilterSetting, setting =>
         {
             ApplyFilter(setting);
-            SaveInventoryFilterSetting();
+            DataManager.SetString(SaveTag.InventoryFilterSetting, Utilities.SerializeObject(setting));
         });
     }
 
-    // the filter's wish is the same, so it holds for the next lists, too
+    // for this list alone; the next one follows the filter's wish
     private void SortToggleChanged(bool isOn)
     {
-        _inventoryFilterSetting.SortByPriceDescending = isOn;
-        SaveInventoryFilterSetting();
-        if (tab_current_ == TypeSkin.skinSet)
-            return;
-        allItemsSkin = [.. Sorted(allItemsSkin, isOn)];
+        allItemsSkin = [.. ByPrice(allItemsSkin, isOn)];
         LoadScroll();
     }
 }

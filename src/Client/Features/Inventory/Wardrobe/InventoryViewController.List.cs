@@ -38,7 +38,7 @@ public sealed partial class InventoryViewController
         Cancel(LoadSkinSetScrollerData);
         ApplyFilter(_inventoryFilterSetting);
         if (!isMute)
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
     }
 
     /// <summary>The same as a tap on the tab.</summary>

@@ -8,7 +8,7 @@ public sealed partial class InventoryViewController
     /// <summary>Offers to turn the spare copies into fragments.</summary>
     public void ShowInfoInventoryPopup()
     {
-        var popup = _popupManager.ShowPopup<InfoInventorySkinPopup>(Constant.PATH_INVENTORY_INFO_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<InfoInventorySkinPopup>(Constant.PATH_INVENTORY_INFO_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryManager, GetAllSkinForSell(), SellSkinSuccess);
     }
 

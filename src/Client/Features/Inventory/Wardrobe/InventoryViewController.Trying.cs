@@ -32,7 +32,7 @@ public sealed partial class InventoryViewController
     /// <summary>Begins or ends trying on.</summary>
     public void BtnTryOutClicked()
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         isViewSkin = !isViewSkin;
         obj_tutorial_hand_right_inventory.SetActive(false);
         ShowTrying();
@@ -114,7 +114,7 @@ public sealed partial class InventoryViewController
         if (itemSkin.item_type != TypeSkin.tombstone)
         {
             if (_inventoryManager.TryOutSkin is { } outfit)
-                _playfabManager.PlayerService.SetDataEquip(outfit, itemSkin, isRemove);
+                Playfab.PlayerService.SetDataEquip(outfit, itemSkin, isRemove);
             if (isRemove)
                 character_prefab.RemoveSkin(itemSkin.item_id);
             else

@@ -25,9 +25,6 @@ public sealed partial class InventoryViewController : Component
     [FromTemplate(Optional = true)] private string _shopType = "";
 
     [Manager] private InventoryManager _inventoryManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private AddressableDownloadManager _downloads = null!;
     private GenderSkin _gender = GenderSkin.male;
     private SetSkinQuipment setSkinQuipment_;

@@ -50,7 +50,7 @@ public sealed class SellAllSkinPopup : BasePopup
             text.Object.SetActive(totals.ContainsKey(rarity));
             icon.Object.SetActive(totals.ContainsKey(rarity));
             text.Value = totals.GetValueOrDefault(rarity).ToString("N0", CultureInfo.CurrentCulture);
-            icon.Sprite = _assetsManager.GetIcon("frag" + rarity.ToString().ToLowerInvariant());
+            icon.Sprite = Assets.GetIcon("frag" + rarity.ToString().ToLowerInvariant());
         }
     }
 
@@ -58,13 +58,12 @@ public sealed class SellAllSkinPopup : BasePopup
     {
         _tableView.Show(
             [.. Enumerable.Range(0, (allItemsSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)],
-            (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, skinDetachFragmentSetting, _assetsManager),
+            (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, skinDetachFragmentSetting, Assets),
             TripleCellCollectionRowPrefab);
     }
 
     private async void SellClicked()
     {
-        var popups = _gameInstaller.GetManager<PopupManager>();
         if (allItemsSkin.Count == 0)
         {
             Notices.Show("ERROR_SELL_SKIN", 1.5f);
@@ -73,7 +72,7 @@ public sealed class SellAllSkinPopup : BasePopup
         }
 
         _loadingObj.SetActive(true);
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeDuplicateItems();
+        var response = await Playfab.ApiService.ExchangeDuplicateItems();
         if (!response.HasError)
         {
             _buySuccess?.Invoke();

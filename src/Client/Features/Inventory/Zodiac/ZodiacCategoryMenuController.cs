@@ -18,7 +18,7 @@ public sealed class ZodiacCategoryMenuController : Component
     /// <summary>Opens the packs of a sign.</summary>
     public void OnCategoryButtonClicked(string zodiacName)
     {
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
+        var popup = Popups.ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
         popup.SetData(zodiacName);
     }
 
@@ -35,7 +35,7 @@ public sealed class ZodiacCategoryMenuController : Component
 
     protected override void OnDestroyed() => signs?.Stop();
 
-    private static void BtnRewardInfo_OnClicked() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));
+    private static void BtnRewardInfo_OnClicked() => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));
 
     private void OnBuyZodiacSuccessSignal(BuyZodiacSuccessSignal signal) => signs?.SetRewardData();
 

@@ -21,10 +21,7 @@ public sealed class ZodiacPackCell : Component
     private List<SkinGiftBoxData> _lsSkinGiftData = [];
     private string _zodiacName = "";
     private string _discounPackId = "";
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private SkinCachingController _skinCachingController = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     public void SetData(string zodiacName, ItemShop packData, IReadOnlyDictionary<string, SkinGiftBoxData> dictSkinGiftBox)
     {
@@ -32,7 +29,7 @@ public sealed class ZodiacPackCell : Component
         _lsSkinGiftData = [.. (packData.lsGiftBox ?? []).Select(dictSkinGiftBox.GetValueOrDefault).OfType<SkinGiftBoxData>().OrderBy(static box => box.uid?.Contains("_male") == true)];
         ShowPriceUI();
         vipTxt.Value = string.Format(CultureInfo.CurrentCulture, "VIP: +{0}", packData.vipPoint);
-        bannerImg.Sprite = _assetsManager.GetIcon(packData.uid!["iap_".Length..]);
+        bannerImg.Sprite = Assets.GetIcon(packData.uid!["iap_".Length..]);
 
         wingRt.Object.DestroyChildren();
         if (_lsSkinGiftData is not [var first, ..] || first.lsSkinId?.Find(static id => id.Contains("wing")) is not { } wing)
@@ -45,17 +42,17 @@ public sealed class ZodiacPackCell : Component
     public void BuyBtn_OnClicked()
     {
         TrackingService.LogEvent(_packData.uid!["iap_zodiac_".Length..]);
-        var popup = _popupManager.ShowPopup<BuyZodiacPackPopup>(UtilityUI.LowPopupContainerTf!);
+        var popup = Popups.ShowPopup<BuyZodiacPackPopup>(UtilityUI.LowPopupContainerTf!);
         popup.SetData(_zodiacName, _discounPackId, _packData, _lsSkinGiftData);
     }
 
     protected override void OnCreate()
     {
         buyBtn.Clicked += BuyBtn_OnClicked;
-        _dataAdmin.OnDiscountEventUpdate += OnUpdateDiscount;
+        Admin.OnDiscountEventUpdate += OnUpdateDiscount;
     }
 
-    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnUpdateDiscount;
+    protected override void OnDestroyed() => Admin.OnDiscountEventUpdate -= OnUpdateDiscount;
 
     private void OnUpdateDiscount(bool isDiscount)
     {
@@ -65,7 +62,7 @@ public sealed class ZodiacPackCell : Component
 
     private void ShowPriceUI()
     {
-        var discount = _dataAdmin.IsDiscountEvent ? GlobalData.Get<DiscountEventData>()?.products.GetValueOrDefault(_packData.uid!) : null;
+        var discount = Admin.IsDiscountEvent ? GlobalData.Get<DiscountEventData>()?.products.GetValueOrDefault(_packData.uid!) : null;
         _discounPackId = discount?.discountProductId ?? "";
         saleObj.SetActive(discount is not null);
         originPriceTxt.Object.SetActive(discount is not null);

@@ -16,7 +16,6 @@ public sealed class ZodiacPacks : Component
     [FromTemplate] private Button _btnPrizes = null!;
     [FromTemplate] private Button _btnPacks = null!;
 
-    [Manager] private PopupManager popups = null!;
     private string title = "";
     private string sign = "";
     private bool hasBar;
@@ -25,7 +24,7 @@ public sealed class ZodiacPacks : Component
     public void Show(string zodiacName)
     {
         (sign, hasBar) = (zodiacName, true);
-        _imgLeftSign.Sprite = _imgRightSign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(zodiacName.ToLowerInvariant() + "_symbol");
+        _imgLeftSign.Sprite = _imgRightSign.Sprite = Assets.GetIcon(zodiacName.ToLowerInvariant() + "_symbol");
         _txtTitle.Value = Utilities.GetLocalize(zodiacName.ToLowerInvariant());
         ShowPacks();
         var variants = ZodiacCollection.VariantsOf(zodiacName, TAG);
@@ -100,7 +99,7 @@ public sealed class ZodiacPacks : Component
         _btnPacks.Object.SetActive(!hasBar && !_goContent.ActiveSelf);
     }
 
-    private void InfoZodiacClicked() => popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoZodiac"));
+    private void InfoZodiacClicked() => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoZodiac"));
 
     private void ShowComingSoon() => Notices.Show("COMING_SOON");
 }

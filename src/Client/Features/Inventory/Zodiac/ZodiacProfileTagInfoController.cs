@@ -31,8 +31,6 @@ public sealed class ZodiacProfileTagInfoController : Component
     [FromTemplate] private Button _btnInfo = null!;
 
     [Manager] private InventoryManager _inventoryManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private Action? _onBtnInfoClicked;
 
     public void SetData(string zodiacName, Action? cbInfoClicked)
@@ -41,17 +39,17 @@ public sealed class ZodiacProfileTagInfoController : Component
         var (bag, setting) = (GlobalData.Get<BagData>(), GlobalData.Get<ZodiacRewardSetting>());
         ClearChild();
         _onBtnInfoClicked = cbInfoClicked;
-        _leftSignImg.Sprite = _rightSignImg.Sprite = _assetsManager.GetIcon(sign + "_symbol");
+        _leftSignImg.Sprite = _rightSignImg.Sprite = Assets.GetIcon(sign + "_symbol");
         _skinTypeTxt.Value = Utilities.GetLocalize(sign);
         _rtSpawnPoint.Object.SetActive(true);
-        _assetsManager.LoadSkinPrefab("tag_zodiac_" + sign, _rtSpawnPoint.Object);
+        Assets.LoadSkinPrefab("tag_zodiac_" + sign, _rtSpawnPoint.Object);
         _txtInfo.Value = Utilities.GetLocalize("tag_info");
         SetupVariantButton(sign, setting?.rewardCondition?.lsRequiredVariantForTag ?? [], _lsBtnRequiredVariantForProfileTag);
         Show(
             bag?.GetItemQuantity("tag_zodiac_" + sign, BagItemType.PROFILE_TAG) > 0,
             [_imgProfileTagBgSelected, _imgProfileTagTickSelected, _imgProfileTagTickBgSelected], [_imgProfileTagBgNormal, _imgProfileTagTickNormal, _imgProfileTagTickBgNormal]);
 
-        var hasCharms = _dataAdmin.clientSettingSystemData.setting.toggleSetting.isEnableCharmItem;
+        var hasCharms = Admin.clientSettingSystemData.setting.toggleSetting.isEnableCharmItem;
         _goCharmReward.SetActive(hasCharms);
         if (!hasCharms)
             return;
@@ -60,7 +58,7 @@ public sealed class ZodiacProfileTagInfoController : Component
         _goNoCharmReward.SetActive(!hasCharm);
         _rtSpawnCharmPoint.Object.SetActive(hasCharm);
         if (hasCharm)
-            _assetsManager.LoadSkinPrefab("charm_zodiac_" + sign, _rtSpawnCharmPoint.Object);
+            Assets.LoadSkinPrefab("charm_zodiac_" + sign, _rtSpawnCharmPoint.Object);
         _txtCharmInfo.Value = Utilities.GetLocalize("charm_info");
         Show(
             bag?.GetItemQuantity("charm_zodiac_" + sign, BagItemType.CHARM) > 0,

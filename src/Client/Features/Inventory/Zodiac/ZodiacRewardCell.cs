@@ -30,7 +30,7 @@ public sealed class ZodiacRewardCell : Component
         totalTxt.Value = string.Format(CultureInfo.CurrentCulture, "({0}/{1})", current, total);
         genderImg.Sprite = requireManagerData.assetsManager.GetIcon($"icon_{(isMale ? "male" : "female")}_{(current < total ? "disable" : "enable")}");
         progressImg.Amount = total > 0 ? (float)current / total : 0;
-        ShowPicture(GameInstaller.Instance.GetManager<DataAdmin>().playerData);
+        ShowPicture(Admin.playerData);
         SetState();
     }
 

@@ -19,8 +19,8 @@ internal sealed class ZodiacSigns
     {
         (this.tag, this.buttons, this.female, this.male, this.open) = (tag, buttons, female, male, open);
         var installer = GameInstaller.Instance;
-        managers = new(installer.GetManager<PopupManager>(), installer.GetManager<AssetsManager>(), installer.GetManager<PlayfabManager>());
-        (inventory, sound, dataAdmin) = (installer.GetManager<InventoryManager>(), installer.GetManager<SoundManager>(), installer.GetManager<DataAdmin>());
+        managers = new(Popups, Assets, Playfab);
+        (inventory, sound, dataAdmin) = (installer.GetManager<InventoryManager>(), Sounds, Admin);
         dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
     }
 

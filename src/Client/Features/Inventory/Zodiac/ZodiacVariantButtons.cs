@@ -15,7 +15,7 @@ public sealed class ZodiacVariantButton : Component
     public void SetData(string zodiacVariantName, bool isOwned, bool isSelected, Action<string>? cbOnClicked)
     {
         (_variantName, _onClicked) = (zodiacVariantName, cbOnClicked);
-        variantImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(zodiacVariantName + "_symbol");
+        variantImg.Sprite = Assets.GetIcon(zodiacVariantName + "_symbol");
         variantNameTxt.Value = Utilities.GetLocalize(zodiacVariantName + "_variant");
         ownedObj.SetActive(isOwned);
         normalObj.SetActive(!isSelected);

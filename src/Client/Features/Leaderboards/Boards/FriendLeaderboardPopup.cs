@@ -90,8 +90,8 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
 
     private async Task<PlayerLb?> GetMyData()
     {
-        var me = _gameInstaller.GetManager<DataAdmin>().playerData;
-        var service = _gameInstaller.GetManager<PlayfabManager>().PlayerService;
+        var me = Admin.playerData;
+        var service = Playfab.PlayerService;
         var record = service.GetPlayfabPlayerDataFromCombinedInfo((await service.GetUserCombinedData(me.playerId, true, true, true))?.InfoResultPayload);
         return record?.masteryPoint is { } points
             ? Entry(me.playerId, me.displayName, new() { Trophy = points.TotalTrophy, Rich = points.TotalRichPoint, Attractive = points.TotalAttractivePoint })
@@ -107,13 +107,13 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
         _scrollView.Show(places, (row, place) => row.SetData(place, icon, _lbTab), lbCell);
         var own = places.Find(place => place.OriginalData!.PlayFabId == _myData?.OriginalData?.PlayFabId);
 
-        // nobody is close to himself, and of whom nothing could be read, nothing is said
-        _noRanking.SetActive(own is null && _myData is not null && _lbTab != LbTab.IntimatePoint);
+        // of whom nothing could be read, nothing is said
+        _noRanking.SetActive(own is null && _myData is not null);
         _myRankCell.Object.SetActive(own is not null);
         if (own is not null)
             _myRankCell.SetData(own, icon, LbTab.PlayRanked);
     }
 
     private void BtnInfo_OnClicked() =>
-        _gameInstaller.GetManager<PopupManager>().ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize("friend_leaderboard_info"));
+        Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize("friend_leaderboard_info"));
 }

@@ -26,7 +26,7 @@ public sealed class LbCell : Component
     public static void ViewInfoClan(PlayerLb? clan)
     {
         if (clan?.OriginalData?.PlayFabId is { Length: > 0 } id)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupClanInfo(id, false, null);
+            Popups.ShowPopupClanInfo(id, false, null);
     }
 
     /// <param name="iconRank">The sign of what the board counts.</param>
@@ -47,7 +47,7 @@ public sealed class LbCell : Component
         _rankTxt.Object.SetActive(!hasMedal);
         _topImg.Object.SetActive(hasMedal);
         if (hasMedal)
-            _topImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon($"top_{place}");
+            _topImg.Sprite = Assets.GetIcon($"top_{place}");
     }
 
     protected override void OnCreate() => _infoPlayerBtn.Clicked += ViewInfoPlayer;

@@ -23,7 +23,6 @@ public sealed class LbClanTopCell : Component
         _playerLb = playerLb;
         if (playerLb?.OriginalData is not { } entry)
             return;
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         var place = entry.Position + 1;
         _rankTxt.Value = place.ToString(CultureInfo.InvariantCulture);
         _scoreTxt.Value = entry.StatValue.ToString("N0", CultureInfo.CurrentCulture);
@@ -31,7 +30,7 @@ public sealed class LbClanTopCell : Component
         _nameTxt.Value = LbCell.ClanName(entry.DisplayName);
         _topImg.Object.SetActive(place <= 3);
         if (place <= 3)
-            (_bgImg.Sprite, _topImg.Sprite) = (assets.GetIcon($"frame_rank_clan_{place}"), assets.GetIcon($"top_{place}"));
+            (_bgImg.Sprite, _topImg.Sprite) = (Assets.GetIcon($"frame_rank_clan_{place}"), Assets.GetIcon($"top_{place}"));
         var look = playerLb.AdditionalData?.Avatar;
         avatar.Show(entry.PlayFabId, look?.currentAvatar ?? "");
         _imgAvatar.ShowLook(look?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_CLAN_FRAME);

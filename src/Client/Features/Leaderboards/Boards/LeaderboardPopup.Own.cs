@@ -14,7 +14,7 @@ public sealed partial class LeaderboardPopup
 
     private async void LoadMyRank(string name)
     {
-        var me = _gameInstaller.GetManager<DataAdmin>().playerData.playerId;
+        var me = Admin.playerData.playerId;
         var own = known.GetValueOrDefault(name)?.Find(place => place?.OriginalData?.PlayFabId == me);
         if (own is null)
         {
@@ -38,7 +38,7 @@ public sealed partial class LeaderboardPopup
     {
         if (dictMyRankLb.TryGetValue(name, out var known))
             return known;
-        if (await _playfabManager.PlayerService.GetLeaderboardAroundPlayer(1, name, -1) is not { } answer)
+        if (await Playfab.PlayerService.GetLeaderboardAroundPlayer(1, name, -1) is not { } answer)
             return null;
         _dictVersion[name] = answer.Version;
         return dictMyRankLb[name] = answer.LbPlayer;

@@ -24,6 +24,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     [FromTemplate] private Pattern<LbCell> lbCell = null!;
     [FromTemplate] private Pattern<LbClanTopCell> lbClanTopCell = null!;
     [FromTemplate] private List<TopPlayerCell> _lsTopPlayer = [];
+    [FromTemplate] private List<LbClanTopCell> _lsTopClan = [];
     [FromTemplate] private LeaderboardRewardInfoPanel _lbRewardInfo = null!;
     [FromTemplate] private LeaderboardHistoryPanel _lbHistory = null!;
     [FromTemplate] private Button _rewardInfoBtn = null!;
@@ -38,8 +39,6 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     private LbTabSub _lbTabSub = LbTabSub.day;
     private float _topPadding;
     private readonly Latest load = new();
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     private Tab[] Periods => [_dailyBtn, _weeklyBtn, _monthlyBtn];
 
@@ -79,7 +78,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
             LbTab.Attractive => "leaderboard_info_attractive",
             _ => "leaderboard_info_village",
         };
-        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
+        Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
     }
 
     public void ReadAgain() => LoadScroll();
@@ -88,7 +87,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     {
         base.OnCreate();
         _topPadding = -scrollView.OffsetMax.Y;
-        _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        _imgFlagServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         (Tab, LbTab)[] boards = [(_rankBtn, LbTab.PlayRanked), (_richBtn, LbTab.Rich), (_attracticeBtn, LbTab.Attractive), (_clanBtn, LbTab.Clan)];
         foreach (var (tab, board) in boards)
             tab.Clicked += () => lbTab = board;
@@ -153,7 +152,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         _loadingObj.SetActive(true);
         try
         {
-            if (await LeaderboardUtil.GetListLeaderboard(_playfabManager, name, PageSize, _lbTab != LbTab.Clan, -1, 0) is { } read)
+            if (await LeaderboardUtil.GetListLeaderboard(Playfab, name, PageSize, _lbTab != LbTab.Clan, -1, 0) is { } read)
                 known[name] = read;
         }
         finally
@@ -173,6 +172,14 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         var ofClans = _lbTab == LbTab.Clan;
         for (var i = 0; i < _lsTopPlayer.Count; i++)
             _lsTopPlayer[i].SetData(ofClans ? null : page.ElementAtOrDefault(i), GetIconRank());
+        for (var i = 0; i < _lsTopClan.Count; i++)
+        {
+            var clan = ofClans ? page.ElementAtOrDefault(i) : null;
+            _lsTopClan[i].Object.SetActive(clan is not null);
+            _lsTopClan[i].SetData(clan, GetIconRank());
+        }
+
+        Box.SetState("clans", ofClans);
 
         // without a podium, the list reaches up to where it would stand
         Utilities.SetTop(scrollView, ofClans ? _topPadding - _lsTopPlayer[0].Box.Height : _topPadding);

@@ -17,7 +17,6 @@ public sealed class TopPlayerCell : Component
 
     private PlayerLb? _playerData;
     private AvatarView avatar = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
 
     /// <summary>The VIP level of somebody on a board; 0 for none.</summary>
     public static int VipLevelOf(PlayerLeaderboardEntry entry) =>
@@ -35,7 +34,7 @@ public sealed class TopPlayerCell : Component
         _scoreTxt.Value = entry.StatValue.ToString("N0", CultureInfo.CurrentCulture);
         _playerNameTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(entry.DisplayName));
         if (entry.Position is >= 0 and < 3)
-            _topRankImg.Sprite = _assetsManager.GetIcon($"top_{entry.Position + 1}");
+            _topRankImg.Sprite = Assets.GetIcon($"top_{entry.Position + 1}");
         var vip = VipLevelOf(entry);
         _goVip.SetActive(vip > 0);
         _vipLevelTxt.Value = vip.ToString(CultureInfo.InvariantCulture);
@@ -60,7 +59,7 @@ public sealed class TopPlayerCell : Component
     private void LoadSkin(SkinCharacter skin)
     {
         Utilities.ClearChild(_rtCharacter.Object);
-        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
+        var figure = Assets.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
         figure.Get<CharacterPrefab>()?.SetData(skin, _rtCharacter);
     }
 

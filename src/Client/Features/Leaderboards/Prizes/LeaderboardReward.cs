@@ -29,11 +29,7 @@ public sealed class LeaderboardReward : Component
 
     /// <summary>Whether the boards show their newer art.</summary>
     public static bool IsNewArt =>
-        Utilities.GetServerEstimateDateTimeAsTimestamp() >= GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.tsChangeToNewReward;
-
-    /// <summary>For which places a reward is.</summary>
-    public static string RankLabel(LbRewardData reward) =>
-        string.Create(CultureInfo.InvariantCulture, $"Top {(reward.minRank == reward.maxRank ? "" : $"{reward.minRank} - ")}{reward.maxRank}");
+        Utilities.GetServerEstimateDateTimeAsTimestamp() >= Admin.clientSettingSystemData.setting.tsChangeToNewReward;
 
     /// <param name="playerData">Who has got it; none for a reward that waits.</param>
     public void SetData(LbRewardData reward, PlayerLb? playerData, bool isShowRewardDurationDescription)
@@ -49,7 +45,7 @@ public sealed class LeaderboardReward : Component
         _txtDuration.Value = reward.frameDayDuration > Year
             ? Utilities.GetLocalize("forever")
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("bonus_frame_days"), reward.frameDayDuration.ToString(CultureInfo.InvariantCulture));
-        _txtRank.Value = RankLabel(reward);
+        _txtRank.Value = string.Create(CultureInfo.InvariantCulture, $"Top {(reward.minRank == reward.maxRank ? "" : $"{reward.minRank} - ")}{reward.maxRank}");
 
         // a past winner's card tells whose it is instead: a picture says little, least of all for a clan
         if (!isShowRewardDurationDescription && playerData?.OriginalData?.DisplayName is { Length: > 0 } winner)
@@ -62,10 +58,10 @@ public sealed class LeaderboardReward : Component
         _txtMPointReward.Value = string.Create(CultureInfo.InvariantCulture, $"+{reward.masteryPoint}");
         _imgReward?.Object.SetActive(reward.masteryPoint > 0);
         if (_imgReward is not null)
-            _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(IconOf(reward.frameReward));
+            _imgReward.Sprite = Assets.GetIcon(IconOf(reward.frameReward));
 
         frame?.Destroy();
-        frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object);
+        frame = Assets.LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object);
         if (frame?.Get<FrameController>() is { } made)
             made.IsProfile = true;
     }

@@ -64,7 +64,7 @@ public sealed class LeaderboardRewardInfoPanel : Component
 
     private void ShowMastery(LbTab lbTab, BadgeRank badgeRank)
     {
-        var mastery = GameInstaller.Instance.GetManager<DataAdmin>().playerData.masteryPoint;
+        var mastery = Admin.playerData.masteryPoint;
         var points = lbTab switch
         {
             LbTab.PlayRanked => mastery?.PlayRanked,
@@ -72,13 +72,12 @@ public sealed class LeaderboardRewardInfoPanel : Component
             LbTab.Attractive => mastery?.Attractive,
             _ => 0,
         } ?? 0;
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         var reached = badgeRank.Reached(points);
         _imgCurrentBadgeRank.Object.Parent!.SetActive(reached is not null);
         _txtNotYet.Object.SetActive(reached is null);
         if (reached is not null)
-            _imgCurrentBadgeRank.Sprite = assets.GetIcon($"badge_{reached.badgeRank}");
-        _imgCurrentBadge.Sprite = _imgMPointIcon.Sprite = assets.GetIcon(IconOf(lbTab));
+            _imgCurrentBadgeRank.Sprite = Assets.GetIcon($"badge_{reached.badgeRank}");
+        _imgCurrentBadge.Sprite = _imgMPointIcon.Sprite = Assets.GetIcon(IconOf(lbTab));
         _txtCurrentMPoint.Value = points.ToString("N0", CultureInfo.CurrentCulture);
         _txtMPointInfo.Value = Utilities.GetLocalize($"Mastery_{lbTab}_Point_Desc");
         _txtMReward.Value = Utilities.GetLocalize("Mastery_Reward_Desc");
@@ -101,9 +100,8 @@ public sealed class MasteringRewardCell : Component
 
     public void SetData(LbTab lbTab, BadgeRankSetting setting)
     {
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        _imgMastery.Sprite = assets.GetIcon(LeaderboardRewardInfoPanel.IconOf(lbTab));
+        _imgMastery.Sprite = Assets.GetIcon(LeaderboardRewardInfoPanel.IconOf(lbTab));
         _txtRequiredMPoint.Value = setting.requiredMasteryPoint.ToString("N0", CultureInfo.CurrentCulture);
-        _imgBadgeRank.Sprite = assets.GetIcon($"badge_{lbTab.ToString().ToLowerInvariant()}_{(LeaderboardReward.IsNewArt ? 3 : 2)}_{setting.badgeRank}");
+        _imgBadgeRank.Sprite = Assets.GetIcon($"badge_{lbTab.ToString().ToLowerInvariant()}_{(LeaderboardReward.IsNewArt ? 3 : 2)}_{setting.badgeRank}");
     }
 }

@@ -37,20 +37,18 @@ public sealed class LeaderboardRewardView : Component
             RewardCategory.Weekly => Dated("Weekly_Reward_Time_Desc", lastDay.AddDays(-6), lastDay),
             _ => Dated("Monthly_Reward_Time_Desc", new DateTime(lastDay.Year, lastDay.Month, 1), lastDay),
         };
-        ShowOwnPlace(myRankData, isOver: true);
+        ShowOwnPlace(myRankData);
     }
 
-    /// <summary>Shows what a period of an event's board brings, or who has won it.</summary>
-    /// <param name="lsPlayer">Who stands on top; they have won only once it is over.</param>
+    /// <summary>Shows what a period of an event's board brings, or who stands on top of it.</summary>
     /// <param name="title">The period in words.</param>
-    /// <param name="isOver">Whether nobody can get on the board any more.</param>
-    public void SetData(IReadOnlyList<LbRewardData> lsRewardData, IReadOnlyList<PlayerLb?>? lsPlayer, string title, PlayerLb? myRankData, bool isOver = false)
+    public void SetData(IReadOnlyList<LbRewardData> lsRewardData, IReadOnlyList<PlayerLb?>? lsPlayer, string title, PlayerLb? myRankData)
     {
-        Fill(lsRewardData, isOver ? lsPlayer : null, isShowRewardDurationDescription: true);
+        Fill(lsRewardData, lsPlayer, isShowRewardDurationDescription: true);
         _txtTitle.Value = title;
         _txtYourRank?.Object.SetActive(lsPlayer is not null);
         if (lsPlayer is not null)
-            ShowOwnPlace(myRankData, isOver);
+            ShowOwnPlace(myRankData);
     }
 
     /// <summary>A text of the table with dates in it.</summary>
@@ -75,11 +73,11 @@ public sealed class LeaderboardRewardView : Component
         _txtNoData?.SetActive(filled == 0);
     }
 
-    private void ShowOwnPlace(PlayerLb? own, bool isOver)
+    private void ShowOwnPlace(PlayerLb? own)
     {
         if (_txtYourRank is not null)
             _txtYourRank.Value = own?.OriginalData is { } entry
                 ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your_Rank_Txt"), (entry.Position + 1).ToString(CultureInfo.InvariantCulture))
-                : Utilities.GetLocalize(isOver ? "you_not_on_past_board" : "you_not_ranking");
+                : Utilities.GetLocalize("you_not_ranking");
     }
 }

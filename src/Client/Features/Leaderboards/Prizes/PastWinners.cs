@@ -17,9 +17,8 @@ internal sealed class PastWinners
             return board;
         try
         {
-            var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
-            var top = await LeaderboardUtil.GetListLeaderboard(playfab, name, Winners, false, version, 0);
-            var own = (await playfab.PlayerService.GetLeaderboardAroundPlayer(1, name, version))?.LbPlayer;
+            var top = await LeaderboardUtil.GetListLeaderboard(Playfab, name, Winners, false, version, 0);
+            var own = (await Playfab.PlayerService.GetLeaderboardAroundPlayer(1, name, version))?.LbPlayer;
             if (top is null)
                 return ([], null);
             return known[(name, version)] = (top, own?.OriginalData is { StatValue: not 0 } ? own : null);

@@ -14,7 +14,6 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
     [FromTemplate] private SceneObject _goLoading = null!;
 
     private readonly Dictionary<MatchMakingCode, List<BasicMatchHistory>> known = [];
-    private Dictionary<string, Rank.HistoryMatchRankData> changes = [];
     private MatchMakingCode _currentMatchType = MatchMakingCode.RankMatch;
 
     /// <summary>Shows the matches of a kind.</summary>
@@ -47,12 +46,7 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
         // that there are none is only known after the answer
         _scroller.Object.SetActive(false);
         _goLoading.SetActive(true);
-        var service = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService;
-        // the list is complete without it
-        var points = mode == MatchMakingCode.RankMatch ? service.Quietly.GetHistoryRankMatch() : null;
-        var response = await service.GetBasicMatchHistory(mode);
-        if (points is not null && await points is { HasError: false, result.data: { } history })
-            changes = history.rank_point_change_history.DistinctBy(static change => change.match_id).ToDictionary(static change => change.match_id);
+        var response = await Playfab.ApiService.GetBasicMatchHistory(mode);
         if (!this.Exists())
             return;
         if (!response.HasError)
@@ -68,14 +62,7 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
     {
         _goLoading.SetActive(false);
         _scroller.Object.SetActive(true);
-        _scroller.Show(known.GetValueOrDefault(_currentMatchType) ?? [], ShowMatch, _item);
-    }
-
-    private void ShowMatch(HistoryRankMatchItem row, BasicMatchHistory match)
-    {
-        row.SetData(match);
-        if (changes.TryGetValue(match.matchId ?? "", out var change))
-            row.SetData(change);
+        _scroller.Show(known.GetValueOrDefault(_currentMatchType) ?? [], static (row, match) => row.SetData(match), _item);
     }
 }
 
@@ -102,7 +89,8 @@ public sealed class HistoryRankMatchItem : CellView
         if (match.matchId != _basicMatchHistory.matchId)
             _lsStageRecord = null;
         _basicMatchHistory = match;
-        Show(match.roleCode.ToString().ToUpperInvariant(), match.dtMatch);
+        _rollIcon.Sprite = Assets.GetIcon(match.roleCode.ToString().ToUpperInvariant());
+        _timeTxt.Value = match.dtMatch.ToLocalTime().ToString("dd/MM/yyyy\nHH:mm:ss", CultureInfo.InvariantCulture);
         _starTxt.Value = match.rankPointChanged.ToString(CultureInfo.InvariantCulture);
         var ranked = match.matchMode == MatchMakingCode.RankMatch;
         _starImg.Object.SetActive(ranked);
@@ -116,31 +104,7 @@ public sealed class HistoryRankMatchItem : CellView
         };
     }
 
-    /// <summary>Shows what the match has done to the player's rank, and why when its result wasn't the reason.</summary>
-    public void SetData(Rank.HistoryMatchRankData change)
-    {
-        var reasons = string.Join('\n', change.other_reason.Values.Select(Utilities.GetLocalize));
-        Show(reasons != "" ? "Icon_Afk" : change.match_role.ToString().ToUpperInvariant(), change.time);
-        (_statusTxt.Value, _statusTxt.Color, _starImg.Sprite) = change.match_result switch
-        {
-            _ when reasons != "" => (reasons, _loseColor, _loseStar),
-            WinningStatus.Winner => (Utilities.GetLocalize("win"), _winColor, _winStar),
-            WinningStatus.Loser => (Utilities.GetLocalize("lose"), _loseColor, _loseStar),
-            WinningStatus.Suicidal => (Utilities.GetLocalize("Suicidal"), _loseColor, _loseStar),
-            WinningStatus.Draw => (Utilities.GetLocalize("DRAW"), _drawColor, _winStar),
-            _ => ("", _statusTxt.Color, _starImg.Sprite),
-        };
-        _starTxt.Color = _statusTxt.Color;
-        _starTxt.Value = (change.match_result == WinningStatus.Winner && reasons == "" ? "+" : "") + change.rank_point_change.ToString(CultureInfo.InvariantCulture);
-    }
-
     protected override void OnCreate() => _btnDetailMatchHistory.Clicked += BtnDetailMatchHistory_OnClicked;
-
-    private void Show(string icon, DateTime time)
-    {
-        _rollIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon);
-        _timeTxt.Value = time.ToLocalTime().ToString("dd/MM/yyyy\nHH:mm:ss", CultureInfo.InvariantCulture);
-    }
 
     private async void BtnDetailMatchHistory_OnClicked()
     {
@@ -148,7 +112,7 @@ public sealed class HistoryRankMatchItem : CellView
         var stages = _lsStageRecord;
         if (stages is null)
         {
-            var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetListStageRecord(match.matchId ?? ""));
+            var response = await Waiting.For(Playfab.ApiService.GetListStageRecord(match.matchId ?? ""));
             stages = response.HasError ? null : response.result?.data;
             // who has left early may ask before the end
             if (stages is { Count: 0 })
@@ -162,6 +126,6 @@ public sealed class HistoryRankMatchItem : CellView
         }
 
         if (stages is not null)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
+            Popups.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
     }
 }

@@ -18,7 +18,6 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
 
     private List<PlayerLb?> _lsData = [];
     private Action? _closeAction;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <param name="lsData">The first page.</param>
     public void SetData(List<PlayerLb?> lsData, Action? closeAction)
@@ -26,7 +25,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
         // the kept first page decides about ranks and must not grow
         _lsData = [.. lsData];
         _closeAction = closeAction;
-        imgServer.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(DataAdmin.ServerCode);
+        imgServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         _pagingScroller.InitScroller(PAGE_SIZE, true);
         GetMyRank();
         _pagingScroller.ReloadData();
@@ -47,7 +46,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
     public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
     {
         var shown = _lsData;
-        var more = await LeaderboardUtil.GetPlayerRankLb(GameInstaller.Instance.GetManager<PlayfabManager>(), page * PAGE_SIZE, PAGE_SIZE);
+        var more = await LeaderboardUtil.GetPlayerRankLb(Playfab, page * PAGE_SIZE, PAGE_SIZE);
         // the board was opened anew meanwhile
         if (shown != _lsData)
             return;
@@ -70,23 +69,23 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
             Object.SetActive(false);
         };
         Game.Current.Keyboard.ListenForBack(_btnClose);
-        _btnInfo.Clicked += static () => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
+        _btnInfo.Clicked += static () => Assets.LoadSceneObject(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
     }
 
     private async void GetMyRank()
     {
-        var (player, shown) = (_dataAdmin.playerData, _lsData);
+        var (player, shown) = (Admin.playerData, _lsData);
         var place = _lsData.Find(entry => entry?.OriginalData?.PlayFabId == player.playerId)?.OriginalData?.Position ?? -1;
         Show();
 
         // somebody behind the first page has a place, too
-        if (place >= 0 || _dataAdmin.playerRank.player_rank.total_match < 1)
+        if (place >= 0 || Admin.playerRank.player_rank.total_match < 1)
             return;
-        place = (await LeaderboardUtil.GetMyRankInLeaderboard(GameInstaller.Instance.GetManager<PlayfabManager>(), LeaderboardUtil.RankedSeason)).OriginalData?.Position ?? -1;
+        place = (await LeaderboardUtil.GetMyRankInLeaderboard(Playfab, LeaderboardUtil.RankedSeason)).OriginalData?.Position ?? -1;
         if (this.Exists() && shown == _lsData)
             Show();
 
-        void Show() => _myLb.SetData(place, (int)_dataAdmin.playerRank.player_rank.rank_point, player);
+        void Show() => _myLb.SetData(place, (int)Admin.playerRank.player_rank.rank_point, player);
     }
 }
 
@@ -115,7 +114,7 @@ public sealed class LeaderboardRankItem : RankRow
         _topTxt.Color = _nameTxt.Color = podium || Box.Has("own") ? null : _lowColor;
         _imgTopRank.Object.SetActive(podium);
         if (podium)
-            _imgTopRank.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon($"rank_top_{place}");
+            _imgTopRank.Sprite = Assets.GetIcon($"rank_top_{place}");
         ShowRank(rank_point, playerData.playerId, false).Forget();
         _nameTxt.Value = PlayerText.AsWritten(playerData.displayName);
         _nickNameTxt.Value = PlayerText.AsWritten(playerData.nicknameData.nickname);

@@ -15,9 +15,6 @@ public sealed class RankEndGameUI : Component
     [FromTemplate] private RankGroup _rankGroup = null!;
     [FromTemplate] private RankProfilePlayer _rankProfile = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private SoundManager _soundManager = null!;
-
     /// <summary>Shows the match that was just played.</summary>
     /// <param name="continuedAction">Runs when the player goes on.</param>
     public void SetUp(Action? continuedAction)
@@ -28,7 +25,7 @@ public sealed class RankEndGameUI : Component
             continuedAction?.Invoke();
             Object.SetActive(false);
         };
-        var result = GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(_dataAdmin.currentMatchId);
+        var result = Screens.GetMatchResult(Admin.currentMatchId);
         if (InGameDataAdmin.Instance.playerControllerMine?.playerData is { } player)
             SetupUI(player.winningStatus, player.roleCode, result?.rank_point ?? 0);
     }
@@ -42,11 +39,11 @@ public sealed class RankEndGameUI : Component
 
     private void SetupUI(WinningStatus status, RoleCode roleCode, int rank_point)
     {
-        var rank = _dataAdmin.playerRank.player_rank;
+        var rank = Admin.playerRank.player_rank;
         var before = (int)rank.rank_point;
         _rankGroup.UpdateRankUI(Math.Max(0, before + rank_point), before, "", false, true);
         if (rank_point != 0)
-            _soundManager.PlaySound(rank_point > 0 ? "roulette_choose" : "stamp");
+            Sounds.PlaySound(rank_point > 0 ? "roulette_choose" : "stamp");
         var role = Utilities.GetLocalize(roleCode.ToString().ToUpperInvariant());
         var change = rank_point.ToString(CultureInfo.InvariantCulture);
         switch (status)

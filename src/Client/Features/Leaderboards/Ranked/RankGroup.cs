@@ -35,10 +35,10 @@ public sealed partial class RankGroup : Component
             return;
         _isInit = true;
         var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _hideRankBtn.Clicked += static () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("des_no_rank"));
+        _playfabManager = Playfab;
+        _assetsManager = Assets;
+        _dataAdmin = Admin;
+        _hideRankBtn.Clicked += static () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("des_no_rank"));
         Log.Info(TAG, "Init");
     }
 

@@ -17,12 +17,7 @@ public sealed class RankProfilePlayer : Component
     private AvatarView? picture;
     private FrameController? frame;
     private string _rate = "";
-
-    private static bool IsHidden
-    {
-        get => DataManager.GetBool(SaveTag.HideWinRate);
-        set => DataManager.SetBool(SaveTag.HideWinRate, value);
-    }
+    private bool _isHide;
 
     /// <summary>Part of wins in all matches, for the card.</summary>
     public static string Rate(Rank.PlayerRankData rank) => rank.total_match > 0 ? $"{(int)((float)rank.win_match / (float)rank.total_match * 100)}%" : "0%";
@@ -42,7 +37,7 @@ public sealed class RankProfilePlayer : Component
             return;
         try
         {
-            UpdateUITask(GameInstaller.Instance.GetManager<DataAdmin>().playerData);
+            UpdateUITask(Admin.playerData);
         }
         catch (Exception error)
         {
@@ -54,7 +49,7 @@ public sealed class RankProfilePlayer : Component
     public void SetRate(string rate)
     {
         _rate = rate;
-        _rateTxt.Value = IsHidden ? Masked : rate;
+        _rateTxt.Value = _isHide ? Masked : rate;
     }
 
     protected override void OnActivated() => ReloadData();
@@ -63,7 +58,7 @@ public sealed class RankProfilePlayer : Component
 
     private void HideRate()
     {
-        IsHidden = !IsHidden;
+        _isHide = !_isHide;
         SetRate(_rate);
         ShowEye();
     }
@@ -71,7 +66,7 @@ public sealed class RankProfilePlayer : Component
     private void ShowEye()
     {
         if (_hideRateBtn.Object.Find<Image>() is { } icon)
-            icon.Sprite = IsHidden ? _hideSprite : _showSprite;
+            icon.Sprite = _isHide ? _hideSprite : _showSprite;
     }
 
     private void UpdateUITask(PlayfabPlayerData player)
@@ -80,7 +75,7 @@ public sealed class RankProfilePlayer : Component
         _nickNameTxt.Value = PlayerText.AsWritten(player.nicknameData.nickname);
         var avatar = player.avatar;
         picture!.Show(player.playerId, avatar.currentAvatar);
-        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object);
+        var made = Assets.LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object);
 
         // the new frame takes the place of the old one
         frame?.Object.Destroy();

@@ -26,11 +26,11 @@ public abstract class RankRow : CellView
         _groupNormalStar.SetActive(false);
         _groupMasterStar.SetActive(false);
         var installer = GameInstaller.Instance;
-        var rank = await this.Still(LeaderboardUtil.GetRankData(installer.GetManager<PlayfabManager>(), installer.GetManager<DataAdmin>(), points, playerId, needReload));
+        var rank = await this.Still(LeaderboardUtil.GetRankData(Playfab, Admin, points, playerId, needReload));
         if (mine.IsOver)
             return;
         var name = Utilities.GetLocalize(rank.rank.ToString());
-        _rankIcon.Sprite = installer.GetManager<AssetsManager>().GetIcon(rank.rank.ToString());
+        _rankIcon.Sprite = Assets.GetIcon(rank.rank.ToString());
         if (rank.rank > RankType.veteran)
         {
             _starTxt.Value = rank.sub_rank_point.ToString(CultureInfo.InvariantCulture);

@@ -56,7 +56,7 @@ public sealed class SeasonLeaderboardHistoryPanel : WinnersPanel
             rows.Add(_rewardRow, row =>
             {
                 row.WinnerClicked = OnChosen;
-                row.SetData(list, top, title, own, isOver: period != LbSeasonTabSub.final);
+                row.SetData(list, top, title, own);
             });
         }
 

@@ -31,7 +31,6 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
     private LbSeasonTabSub _lbSeasonTabSub = LbSeasonTabSub.day;
     private readonly Latest load = new();
     private DateTime day;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>For how long the board counts. Setting it reads the board anew.</summary>
     public LbSeasonTabSub lbSeasonTabSub
@@ -46,14 +45,14 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
     }
 
     /// <summary>When the event runs; without own times it is the season at home.</summary>
-    private EventData? Event { get => field ?? _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent; set; }
+    private EventData? Event { get => field ?? Admin.clientSettingSystemData.setting.ongoingEvent; set; }
 
     /// <summary>The name of a board of an event.</summary>
     public static string NameOf(string season, LbSeasonTabSub period) => $"{season}_{period}";
 
     /// <summary>Whose boards these are, and what they count. Called before they first show.</summary>
     /// <param name="times">From when to when, for an event of the list.</param>
-    public void SetData(string season, string icon, EventData? times = null) => (_lbSeason, iconRank, Event) = (season, GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon), times);
+    public void SetData(string season, string icon, EventData? times = null) => (_lbSeason, iconRank, Event) = (season, Assets.GetIcon(icon), times);
 
     public void ReadAgain() => LoadScroll(_lbSeasonTabSub);
 
@@ -63,7 +62,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         // as a page of an event it leaves closing to that
         if (Object.Above<EventMenuScreen>() is not null || Object.Above<Noel2020PopupController>() is not null)
             Game.Current.Keyboard.Forget(this, Key.Escape);
-        _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        _imgFlagServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];
         foreach (var (tab, period) in tabs)
             tab.Clicked += () => lbSeasonTabSub = period;
@@ -118,7 +117,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         _noRanking.SetActive(false);
         foreach (var period in Enum.GetValues<LbSeasonTabSub>())
         {
-            var answer = await _playfabManager.PlayerService.GetLeaderboardAroundPlayer(1, NameOf(_lbSeason, period), -1);
+            var answer = await Playfab.PlayerService.GetLeaderboardAroundPlayer(1, NameOf(_lbSeason, period), -1);
             dictMyRankLb[NameOf(_lbSeason, period)] = answer?.LbPlayer;
             _dictVersion[NameOf(_lbSeason, period)] = answer?.Version ?? -1;
         }
@@ -134,7 +133,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         var mine = load.Next();
         ShowLoading(true);
         ShowDuration(period);
-        var page = await this.Still(LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0));
+        var page = await this.Still(LeaderboardUtil.GetListLeaderboard(Playfab, NameOf(_lbSeason, period), PageSize, true, -1, 0));
 
         // the player may have gone to another board meanwhile
         if (mine.IsOver)

@@ -46,14 +46,13 @@ public sealed class BeastTamerCastAnimationController : Component
 
     private async Task ShowResult(Routine routine)
     {
-        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
         _onAnimationEnd?.Invoke(_delayBeforeShowResult);
-        sounds.PlaySound("bear_stomp");
+        Sounds.PlaySound("bear_stomp");
         await routine.Seconds(_delayBeforeShowResult);
         _goResultHasAdjacentZazovuda.SetActive(_isHasAdjacentZazovuda);
         _goResultNoAdjacentZazovuda.SetActive(!_isHasAdjacentZazovuda);
         if (_isHasAdjacentZazovuda)
-            sounds.PlaySound("bear_roaring");
+            Sounds.PlaySound("bear_roaring");
         await routine.Seconds((int)_delayBeforeHide);
         Object.SetActive(false);
     }
@@ -66,7 +65,7 @@ public abstract class PassingAnimation : Component
 
     protected override void OnFirstFrame() => Animation.OnAnimationComplete += _ =>
     {
-        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
         OnOver();
     };
 

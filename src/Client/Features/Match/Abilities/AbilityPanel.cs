@@ -90,6 +90,9 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     internal const string OnceADay = "You can't do this any more today.";
     internal const string OtherReaper = "DES_REAPER_CANNOT_KILL";
 
+    /// <summary>There is no ability at all.</summary>
+    public static readonly Face None = new(PanelButton.None);
+
     /// <summary>Nothing can be done with the ability now.</summary>
     public static readonly Face Quiet = new(PanelButton.Hint);
 
@@ -117,8 +120,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     private static readonly Dictionary<RoleCode, AbilityPanel> panels = new()
     {
         // the village
-        [Villager] = new(Quiet, Quiet, Quiet, Quiet) { Goal = "VILLAGER_ABILITY" },
-        [Cursed] = new(Quiet, Quiet, Quiet, Quiet) { Goal = "CURSED_ABILITY" },
+        [Villager] = new(None, None, None, None),
+        [Cursed] = new(None, None, None, None),
         [LittleGirl] = new(Always, Always, Always, Always) { Goal = "LITTLEGIRL_ABILITY" },
         [Seer] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_SEER_NIGHT" },
         [AuraSeer] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_AURASEER_NIGHT" },

@@ -36,7 +36,7 @@ public sealed partial class GameAbilityController
         }
         else if (WhyTooEarly() is { } reason)
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
         }
         else
         {
@@ -181,7 +181,7 @@ public sealed partial class GameAbilityController
     /// <summary>Asks before something that can't be undone. The question goes with its stage; an answer that comes later does nothing.</summary>
     private void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act)
     {
-        var popup = _popupManager.GetPopupGenericConfirm(
+        var popup = Popups.GetPopupGenericConfirm(
             Utilities.GetLocalize(question),
             () =>
             {

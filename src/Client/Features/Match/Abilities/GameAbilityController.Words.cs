@@ -6,13 +6,11 @@ public sealed partial class GameAbilityController
     private const string OnItsWay = "On its way: {0}";
     private const string Done = "Done for tonight";
     private const float SentenceSeconds = 5;
-    private const float SecondThoughts = 4;
 
     private Button[] buttons = [];
     private PanelButton shown;
     private Face? laid;
     private Situation said;
-    private float takesBackUntil;
     private string sentence = "";
 
     // what was chosen when the night or the day began, and whether the player has begun to choose anew
@@ -187,28 +185,15 @@ public sealed partial class GameAbilityController
     private bool IsRevocable(Aim? aim) => (aim is { Tap: Tap.Vote } || Mine is { playerData.isAbilityUsed: false })
         && ((choosesAnew && Stage != TimeSystem.Stage.Night) || (aim is not null && Chosen(aim) != ""));
 
-    /// <summary>A choice isn't lost by one tap: the first one only asks for the second.</summary>
     private void OnTakeBackClicked()
     {
         var aim = Mine is { } mine ? Aim.Of(mine, _ingameDataAdmin) : null;
+
+        // the pack's vote is something else than the abilities of its members
         if (Mine is { playerData: var own } && !IsRevocable(aim))
-        {
-            // the pack's vote is something else than the abilities of its members
             ShowSentence(aim is { Tap: Tap.Vote } && AbilityPanel.Of(OwnRole)?.NightHint is { } hint ? hint : own.AbilityKey());
-            return;
-        }
-
-        // while nobody is chosen yet, nothing can be lost
-        var now = (float)Game.Current.Real.Time;
-        if (now < takesBackUntil || (aim is not null && Chosen(aim) == ""))
-        {
-            takesBackUntil = 0;
+        else
             OnCancelTargetAbilityClicked();
-            return;
-        }
-
-        takesBackUntil = now + SecondThoughts;
-        Notices.Show("Tap once more to take it back", SentenceSeconds);
     }
 
     /// <summary>Tells what the own role can do, and something about now if there is more to say.</summary>
@@ -219,14 +204,14 @@ public sealed partial class GameAbilityController
         var ability = own.AbilityKey();
         var more = key == ability ? "" : $"\n<b>{Utilities.GetLocalize(key)}</b>";
         sentence = Utilities.GetLocalize(ability) + more;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, sentence, SentenceSeconds);
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, sentence, SentenceSeconds);
     }
 
     // what was said about the moment before isn't true any more
     private void TakeBackSentence()
     {
         if (sentence.Length > 0)
-            _popupManager.HideNotice(sentence);
+            Popups.HideNotice(sentence);
         sentence = "";
     }
 

@@ -26,8 +26,6 @@ public sealed partial class GameAbilityController : Component
 
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private string _msgUsedAbility = "UsedAbility";
 
     // their buttons are wide enough to carry their own caption
@@ -69,7 +67,7 @@ public sealed partial class GameAbilityController : Component
         if (Mine is { isDead: true } || IsWatching)
         {
             _ingameEventManager.EndChoice();
-            Lay(AbilityPanel.Quiet, role);
+            Lay(panel.Rest == AbilityPanel.None ? panel.Rest : AbilityPanel.Quiet, role);
             return;
         }
 
@@ -175,7 +173,7 @@ public sealed partial class GameAbilityController : Component
         SetIcon(_btnUsedAbility, role, lit: false);
     }
 
-    private void SetIcon(Button button, RoleCode role, bool lit) => button.Icon = _assetsManager.GetIcon(AbilityIcons.Button(role, Stage, lit));
+    private void SetIcon(Button button, RoleCode role, bool lit) => button.Icon = Assets.GetIcon(AbilityIcons.Button(role, Stage, lit));
 
     private void Show(PanelButton shown)
     {

@@ -15,7 +15,6 @@ public sealed class ZazovudaAssassinPopup : BasePopup
     private readonly List<ZazovudaAssassinPopupItem> _lsItem = [];
     private RoleCode _selectRole = RoleCode.Unknown;
     private Action<RoleCode>? _action;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="action">Gets the role that the player confirms.</param>
     /// <param name="seatIndex">The number that the seat shows.</param>
@@ -40,7 +39,7 @@ public sealed class ZazovudaAssassinPopup : BasePopup
         foreach (var role in lsRole)
         {
             var item = _roleItem.Copy(_roleContainer);
-            item.SetData(role, SelectAction, _selectSpr, _unselectSpr, _assetsManager);
+            item.SetData(role, SelectAction, _selectSpr, _unselectSpr, Assets);
             _lsItem.Add(item);
         }
     }
@@ -57,7 +56,7 @@ public sealed class ZazovudaAssassinPopup : BasePopup
         if (_action is null || _selectRole == RoleCode.Unknown)
         {
             var text = Utilities.GetLocalize(_action is null ? "UNKNOWN_ERROR" : "ZazovudaAssassin_select_role_require");
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, text, NoticeSeconds);
+            Popups.ShowNotice(UtilityUI.canvasOverlayTf, text, NoticeSeconds);
             return;
         }
 

@@ -77,8 +77,8 @@ public sealed partial class InGameChatLogController
         IsWatching ? "pwf_warning_gameplay"
         : _ingame.IsMuted ? "SILENCER_NOTICE"
         : string.IsNullOrWhiteSpace(text) ? "ENTER_MESSAGE"
-        : _ingame.channelChatJoined is not VoiceChannel.Type.None && (_ingame.channelChatJoined is not VoiceChannel.Type.InJail || Mine is not { isDead: true }) ? null
-        : Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now";
+        : _ingame.channelChatJoined is VoiceChannel.Type.None || (_ingame.channelChatJoined is VoiceChannel.Type.InJail && Mine is { isDead: true }) ? "cant_chat_right_now"
+        : null;
 
     // after a break only what was missed tells who would hear it now
     private void GiveBack(string text, VoiceChannel.Type to) => InGameEventManager.Instance.WhenCaughtUp(() =>

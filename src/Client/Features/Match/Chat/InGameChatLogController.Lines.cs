@@ -95,7 +95,7 @@ public sealed partial class InGameChatLogController
         BringSecretBack();
         ShowWhoHears();
 
-        if (channel == VoiceChannel.Type.None || HearersOf(channel) != channel)
+        if (channel == VoiceChannel.Type.None)
             return;
         var text = Utilities.GetLocalize("welcome_chat_channel").Replace("{0}", GetChannelIconName(channel)).Replace("{1}", Utilities.GetLocalize(channel.ToString()));
         OnShowLogChatInfo(new() { typeChatLog = InGameLogChatType.welcomeChanel, message = text, chanel = channel, timestamp = Now }, WelcomeDelay);
@@ -137,35 +137,18 @@ public sealed partial class InGameChatLogController
     public void OnShowLogChatInfo(string text, InGameLogChatType type, int delayMs) =>
         OnShowLogChatInfo(new() { message = text, typeChatLog = type, timestamp = Now }, delayMs);
 
-    /// <summary>Adds a finished line. What comes while it is held back stands behind it.</summary>
+    /// <summary>Adds a finished line after a while.</summary>
     public void OnShowLogChatInfo(MessageLogInGame line, int delayMs)
     {
         // what was missed stands in its place
-        if (delayMs <= 0 || _heldBack.Count > 0 || GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
-        {
+        if (delayMs <= 0 || GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
             AddChatLogInGame(line);
-            return;
-        }
-
-        _heldBack.Enqueue(line);
-        Start(async routine =>
-        {
-            await routine.Seconds(delayMs / 1000f);
-            while (_heldBack.TryDequeue(out var next))
-                Add(next);
-        });
+        else
+            Later(() => AddChatLogInGame(line), delayMs / 1000f);
     }
 
     /// <summary>Adds a line, whoever may see it.</summary>
     public void AddChatLogInGame(MessageLogInGame line)
-    {
-        if (_heldBack.Count > 0)
-            _heldBack.Enqueue(line);
-        else
-            Add(line);
-    }
-
-    private void Add(MessageLogInGame line)
     {
         if (line.IsChat)
             line.message = _chatEmojiManager.ReplaceEmojiInMessageIfNeeded(line.message);
@@ -219,10 +202,6 @@ public sealed partial class InGameChatLogController
     {
         if (_regexHighlight is null || Mine is not { } mine)
             return false;
-
-        // the village calls people by their first names
-        if (Word().Match(mine.playerData.displayName ?? "") is { Success: true, Length: > 1 } name && Word().Matches(NoName().Replace(text, "")).Any(word => word.Value == name.Value))
-            return true;
         try
         {
             foreach (Match match in _regexHighlight.Matches(text))
@@ -265,9 +244,9 @@ public sealed partial class InGameChatLogController
             SetChatLogVisible(true);
         IsBegun = true;
 
-        // the vote belongs to its day, whose line may still be held back
+        // the vote belongs to its day
         var text = $"{Utilities.GetLocalize(stage == TimeSystem.Stage.Night ? "NIGHT_WITH_ICON" : "DAY_WITH_ICON")} {_ingame.numberNight + 1}";
-        if (Lines.Concat(_heldBack).Any(line => line.typeChatLog == InGameLogChatType.stage && line.message == text))
+        if (Lines.Any(line => line.typeChatLog == InGameLogChatType.stage && line.message == text))
             return;
         AddChatLogInGame(new() { typeChatLog = InGameLogChatType.stage, seatIdx = -1, displayName = Utilities.GetLocalize("System"), message = text, stage = stage, timestamp = Now });
     }
@@ -285,11 +264,4 @@ public sealed partial class InGameChatLogController
 
     [GeneratedRegex(@"^emoji:EmojiRole(?<role>[A-Za-z]+)$", RegexOptions.ExplicitCapture)]
     private static partial Regex RoleEmojiToken();
-
-    /// <summary>Vietnamese words that begin like names: "Linh cảm thôi" is just a hunch.</summary>
-    [GeneratedRegex(@"\b(?:Linh (?:cảm|tính)|Bình (?:tĩnh|thường)|An (?:toàn|tâm)|Công (?:bằng|nhận|khai)|Minh (?:oan|bạch)|Thanh minh|Hoa mắt|Tâm lý|Mai (?:mốt|này))\b")]
-    private static partial Regex NoName();
-
-    [GeneratedRegex(@"[\p{L}\p{M}]+")]
-    private static partial Regex Word();
 }

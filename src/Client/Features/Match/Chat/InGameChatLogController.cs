@@ -32,14 +32,10 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     // each line with its group: the list shows a row a line, so that long groups cost nothing
     private readonly List<(MessageLogViewData Group, int Line)> rows = [];
 
-    // begins with a line that shows later
-    private readonly Queue<MessageLogInGame> _heldBack = [];
-
     // own lines that the server hasn't taken yet: they stand below all others
     private readonly List<MessageLogInGame> onTheirWay = [];
 
     private InGameDataAdmin _ingame = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private CalculateTextSize _calculateTextSize = null!;
     [Manager] private ChatEmojiManager _chatEmojiManager = null!;
     private Regex? _regexHighlight;
@@ -52,7 +48,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     private PlayerController? Mine => _ingame.playerControllerMine;
 

@@ -6,6 +6,8 @@ namespace Duskhollow;
 public sealed class IngameBubbleChat : DestroyAfterSeconds
 {
     private const float SkinScale = 0.5f;
+    private const float StartScale = 0.8f;
+    private const float Gap = 4;
 
     // the time, the notice below it and the edges of the screen stay free; in a wide window time and notice stand elsewhere
     private const float TopBar = 222;
@@ -48,7 +50,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
         StandAbove(room);
         DropHidden();
-        GameInstaller.Instance.GetManager<PopupManager>().MakeRoomFor(OnScreen());
+        Box.Scale = new(scale * StartScale, scale * StartScale);
+        Box.ScaleTo(scale, rules.startAnimationDuration).Ease(Ease.InOutCubic);
+        Popups.MakeRoomFor(OnScreen());
     }
 
     // the tail hangs down to the speaker; at the right edge it is on the other side
@@ -59,9 +63,15 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         var width = Box.Width * Growth;
         var left = Math.Max(Begin, from.X + width <= edge ? from.X : to.X - width);
 
-        // it grows out of its lower left corner, which alone stays where it is meanwhile
         var height = Box.Height * Growth;
-        Box.WorldPosition = Box.ToWorld(new(left, Math.Max(top + height, from.Y + (_bubbleChatSetting.txtPaddingBottom * Growth))));
+        var foot = Math.Max(top + height, from.Y + (_bubbleChatSetting.txtPaddingBottom * Growth));
+
+        // what the speaker has said just before stays over it
+        if (room.Object.FindAll<IngameBubbleChat>().FindLast(other => other != this)?.OnScreen() is { } before && before.Top < foot && before.Bottom > foot - height)
+            foot = before.Bottom + Gap + height;
+
+        // it grows out of its lower left corner, which alone stays where it is meanwhile
+        Box.WorldPosition = Box.ToWorld(new(left, foot));
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
     }
 
@@ -102,5 +112,5 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private static float Reach(Box box) => Math.Max(0.1f, SKPoint.Distance(box.ToScreen(default), box.ToScreen(new(1, 0))));
 
     protected override void OnCreate() =>
-        _bubbleChatSetting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;
+        _bubbleChatSetting = Admin.clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;
 }

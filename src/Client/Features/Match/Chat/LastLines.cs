@@ -55,7 +55,7 @@ public sealed class LastLine : Component
 
     public void Show(MessageLogInGame line)
     {
-        var colours = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.chatInGameColorSetting;
+        var colours = Admin.clientSettingSystemData.setting.chatInGameColorSetting;
         Box.Alpha = line.IsOnItsWay ? Faint : 1;
         var (name, colour) = line switch
         {

@@ -49,7 +49,7 @@ public sealed class LogMessageInGameRow : Component
 
     protected override void OnCreate()
     {
-        setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting;
+        setting = Admin.clientSettingSystemData.setting;
         ingame = GameWorld.Instance.inGameDataAdmin;
     }
 

@@ -30,11 +30,5 @@ public sealed class QuickChatCell : Component
         _txtContent.Value = Markup.Literal(content);
     }
 
-    protected override void OnCreate() => Object.Get<Button>()!.Clicked += () =>
-    {
-        GameWorld.Instance.inGameChatLogController.QuickChatCellClicked(message);
-
-        // what was said, and what comes back, stands under the phrases
-        Object.Above<HistoryChatLogController>()!.HideQuickChatClicked();
-    };
+    protected override void OnCreate() => Object.Get<Button>()!.Clicked += () => GameWorld.Instance.inGameChatLogController.QuickChatCellClicked(message);
 }

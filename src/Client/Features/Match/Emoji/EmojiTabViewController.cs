@@ -115,7 +115,7 @@ public sealed class EmojiCellViewController : Component
     public void SetData(EmojiInfo emoji)
     {
         _emojiInfo = emoji;
-        _imgEmoji.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(emoji.emojiId);
+        _imgEmoji.Sprite = Assets.GetIcon(emoji.emojiId);
     }
 
     protected override void OnCreate() => _btnSendEmoji.Clicked += () =>

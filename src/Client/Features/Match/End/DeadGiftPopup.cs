@@ -30,7 +30,7 @@ public sealed class DeadGiftRow : Component
         var premium = attractive && PlayerAttractiveGiftUtility.IsPremiumGift(giftId);
         _msgTxt.Value = PlayerText.AsWritten(senderName);
         _txtGift.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(giftId)} x{quantity}");
-        _iconGift.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((attractive ? "small_" : "") + giftId.ToLowerInvariant());
+        _iconGift.Sprite = Assets.GetIcon((attractive ? "small_" : "") + giftId.ToLowerInvariant());
         _imgBg.SetActive(!premium);
         _imgPremiumBg.SetActive(premium);
     }

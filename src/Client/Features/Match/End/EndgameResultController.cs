@@ -27,7 +27,7 @@ public sealed class EndgameResultController : Component
         _animationCompletedCallback = onCompletedCallback;
         var name = _gangCode.ToString().ToUpperInvariant();
         _txtTitle.Value = _gangCode == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Utilities.GetLocalizeParameter(Utilities.GetLocalize("VICTORY_OF"), Utilities.GetLocalize(name));
-        _imgGangIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(_gangCode == GangCode.None ? "DRAW" : name);
+        _imgGangIcon.Sprite = Assets.GetIcon(_gangCode == GangCode.None ? "DRAW" : name);
         if (_popupAnimController.Play(_popupStartAnimationName))
             Later(ShowAsPlaced, LongestSeconds);
         else

@@ -25,7 +25,7 @@ public sealed partial class GameOverController
             return;
         }
 
-        everybody = _popupManager.ShowPopup<PlayersInGamePopup>(_canvasGamePlay);
+        everybody = Popups.ShowPopup<PlayersInGamePopup>(_canvasGamePlay);
         everybody.InitData(Ingame.matchingData.lsParticipants);
     }
 
@@ -36,7 +36,7 @@ public sealed partial class GameOverController
         imgTeam.Object.SetActive(team.Count > 0);
         if (team.Count > 0)
         {
-            imgTeam.Sprite = _assetsManager.GetIcon(Ingame.gangCodeWin.Key());
+            imgTeam.Sprite = Assets.GetIcon(Ingame.gangCodeWin.Key());
             txtTeam.Value = Utilities.GetLocalize(Ingame.gangCodeWin.WinnerKey());
         }
         else

@@ -44,9 +44,6 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private RankEndGameUI _rankEndGameUI = null!;
     [FromTemplate] private HistoryChatLogController _historyChatLogController = null!;
 
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
     private Button viewButton = null!;
@@ -70,7 +67,7 @@ public sealed partial class GameOverController : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
-    private GameplayTechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay;
+    private GameplayTechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting.gameplay;
 
     /// <param name="animationCompletedCallback">Called once, whatever happens.</param>
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
@@ -81,12 +78,9 @@ public sealed partial class GameOverController : Component
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
-            // it stands above what the others say to it, also for whoever comes back only now
-            ShowWinner(Ingame.gangCodeWin);
-            TellVerdict();
             if (!isLate)
                 await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
-            var card = _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+            var card = Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
             card.Get<EndgameResultController>()!.PlayAnimation(isLate ? LateCardStay : Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }
         catch (Exception error)
@@ -105,7 +99,7 @@ public sealed partial class GameOverController : Component
     // the card belongs to the gang that has won, the music to the player
     private static void PlayResult(bool won)
     {
-        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
+        var sounds = Sounds;
         sounds.PlaySound(won ? "win" : "loss");
         sounds.PlayBgMusic(won ? "end_win" : "end_loss");
     }
@@ -174,6 +168,7 @@ public sealed partial class GameOverController : Component
         Track(won);
         _txtResult.Value = Utilities.GetLocalize(won ? "VICTORY" : "LOSS");
         ShowWinner(Ingame.gangCodeWin);
+        TellVerdict();
         ShowTeam();
         _goMic.SetActive(false);
         if (!isLate)
@@ -189,13 +184,14 @@ public sealed partial class GameOverController : Component
         _goVictoryFx.SetActive(won);
         _goVictory.SetActive(won);
         _goLoss.SetActive(!won);
+        _txtResult.SetState("lost", !won);
         if (Ingame.LsDeadSentGiftData.Count > 0)
             ShowGifts();
         if (!DataManager.GetBool(Constant.IS_RATING))
             DataManager.SetInt(Constant.COUNTDOWN_MATCH_RATING, DataManager.GetInt(Constant.COUNTDOWN_MATCH_RATING, 2) - 1);
         await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
         if (!isContinued)
-            _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!).SetData(ContinueEndGameClicked);
+            Popups.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!).SetData(ContinueEndGameClicked);
     }
 
     private void TellVerdict()
@@ -208,7 +204,7 @@ public sealed partial class GameOverController : Component
     {
         try
         {
-            _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay).SetData(Ingame.LsDeadSentGiftData);
+            Popups.ShowPopup<DeadGiftPopup>(_canvasGamePlay).SetData(Ingame.LsDeadSentGiftData);
         }
         catch (Exception error)
         {
@@ -231,7 +227,7 @@ public sealed partial class GameOverController : Component
 
         var name = gang.ToString().ToUpperInvariant();
         Write(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VICTORY_OF"), Utilities.GetLocalize(name)), reason);
-        _imgRoleWin.Sprite = _assetsManager.GetIcon(name + "_WIN");
+        _imgRoleWin.Sprite = Assets.GetIcon(name + "_WIN");
     }
 
     private void Write(string winner, string reason)
@@ -248,14 +244,14 @@ public sealed partial class GameOverController : Component
     {
         if (_tracking.IsShouldTrack)
         {
-            var number = _dataAdmin.playerData.TotalMatch + 1;
+            var number = Admin.playerData.TotalMatch + 1;
             _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ON_END_MATCH, number);
             _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_COMPLETE_MATCH, number);
             var gang = TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown);
             _tracking.TrackNewUserRepeatEvent((won ? TrackingEventName.Z_WIN_WITH_FACTION : TrackingEventName.Z_LOSE_WITH_FACTION).Replace("{FACTION}", gang), number);
         }
 
-        MatchExit.TrackEndOfMatch(_dataAdmin, Ingame, won ? "EndWin" : "EndLose");
+        MatchExit.TrackEndOfMatch(Admin, Ingame, won ? "EndWin" : "EndLose");
     }
 
     private void ReviewMatchClicked()
@@ -279,7 +275,7 @@ public sealed partial class GameOverController : Component
         }
 
         _goGameOver.SetActive(true);
-        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_RESULT_MATCH, _dataAdmin.playerData.TotalMatch + 1);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_RESULT_MATCH, Admin.playerData.TotalMatch + 1);
     }
 
     private void ContinueEndGameClicked()
@@ -287,7 +283,7 @@ public sealed partial class GameOverController : Component
         if (isContinued)
             return;
         isContinued = true;
-        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_CONTINUE_END, _dataAdmin.playerData.TotalMatch + 1);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_CONTINUE_END, Admin.playerData.TotalMatch + 1);
         World.matchExit.End(true);
         DataManager.SetString(SaveTag.MatchIdLast, "");
         ShowPanelReward();
@@ -298,7 +294,7 @@ public sealed partial class GameOverController : Component
         _goGameOver.SetActive(false);
         if (_pwfManager.IsPWF)
             _pwfManager.DestroyPWFInGame();
-        if (GameManager.battleType == BattleType.Rank && Utilities.GetServerDateTime() <= _dataAdmin.playerRank.season_data.end_time && !_pwfManager.IsFriend())
+        if (GameManager.battleType == BattleType.Rank && Utilities.GetServerDateTime() <= Admin.playerRank.season_data.end_time && !_pwfManager.IsFriend())
         {
             _rankEndGameUI.Object.SetActive(true);
             _rankEndGameUI.SetUp(ShowClaimRewardPopup);
@@ -312,7 +308,7 @@ public sealed partial class GameOverController : Component
     {
         try
         {
-            _popupManager.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
+            Popups.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
         }
         catch (Exception error)
         {
@@ -343,9 +339,9 @@ public sealed partial class GameOverController : Component
 
     private void BtnReport_OnClicked()
     {
-        if (_pwfManager.IsPWF && _pwfManager.GetOwnerId() != _dataAdmin.playerData.playerId)
+        if (_pwfManager.IsPWF && _pwfManager.GetOwnerId() != Admin.playerData.playerId)
         {
-            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("PWF_MEMBER_REPORT"), null, "NOTICE");
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("PWF_MEMBER_REPORT"), null, "NOTICE");
             return;
         }
 
@@ -364,7 +360,7 @@ public sealed partial class GameOverController : Component
             return;
         }
 
-        _popupManager.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!).SetData(_latestRecordItem, null);
+        Popups.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!).SetData(_latestRecordItem, null);
     }
 
     private async Task WaitForHistory(Routine routine)
@@ -373,8 +369,8 @@ public sealed partial class GameOverController : Component
         var end = Game.Current.Real.Time + HistorySeconds;
         await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
         if (Ingame.LsHistory is { } history)
-            _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(history, Ingame.NameOfSeat);
+            Popups.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(history, Ingame.NameOfSeat);
         else
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
     }
 }

@@ -7,7 +7,7 @@ public sealed class HistoryInGamePopup : BasePopup
 {
     private static readonly Dictionary<TimeSystem.Stage, string> colours = new()
     {
-        [TimeSystem.Stage.Day] = "#3F86C8", [TimeSystem.Stage.Voting] = "#A8435F", [TimeSystem.Stage.End] = "#B07A2A",
+        [TimeSystem.Stage.Day] = "#3F86C8", [TimeSystem.Stage.Voting] = "#A8435F", [TimeSystem.Stage.EndVoting] = "#A8435F", [TimeSystem.Stage.End] = "#B07A2A",
     };
 
     [FromTemplate] private Pattern<HistoryInGameItem> _historyItem = null!;
@@ -17,41 +17,25 @@ public sealed class HistoryInGamePopup : BasePopup
     public void SetData(IReadOnlyList<StageRecord> stages, Func<int, string?>? nameOf = null)
     {
         var end = "";
-        for (var i = 0; i < stages.Count; i++)
+        foreach (var stage in stages)
         {
-            var stage = stages[i];
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
             var name = stage.stage.ToString().ToUpperInvariant();
             var title = counted ? Utilities.GetLocalize(stage.stage == TimeSystem.Stage.Day ? "Day" : "NIGHT") + stage.iteration.ToString(CultureInfo.InvariantCulture) : Utilities.GetLocalize(name);
-            var icon = counted ? $"<sprite name=\"{name}\"> " : "";
-
-            // what was done while the village voted stands before the result. Older matches tell both in one, and one that was decided meanwhile has none
-            var isVote = stage.stage == TimeSystem.Stage.Voting && i + 1 < stages.Count;
-            string[] lines = isVote && stages[i + 1].stage == TimeSystem.Stage.EndVoting ? [.. LinesOf(stage, false), .. LinesOf(stages[++i], true)] : LinesOf(stage, isVote);
-            Add(icon, title, string.Join('\n', lines), stage.stage);
-        }
-
-        Add("", Utilities.GetLocalize("MATCH_END_GAME"), end, TimeSystem.Stage.End);
-
-        string[] LinesOf(StageRecord stage, bool hasResult)
-        {
-            // a deed comes before what has come of it, and that stays in the order in which it happened; but what was chosen by day works after the vote's result,
-            // unless the one who chose it is voted out himself: the dead do nothing
-            var victim = stage.lsStageEvent.Find(static happened => happened.IsVotedOut)?.Target;
-            var lines = new List<(int Turn, int Seat, string Text)>();
+            var lines = new List<(int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
                 var message = happened.GetLocalizeMessage(nameOf);
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((happened.IsVerdict ? 0 : happened.IsDeed ? happened.IsPlea || (happened.Source is { } doer && doer == victim) ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
+                    lines.Add((happened.GetSeatIndex(), message));
             }
 
-            if (hasResult && !stage.lsStageEvent.Exists(static happened => happened.IsVerdict))
-                lines.Add((0, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
-            return [.. lines.OrderBy(static line => line.Turn).ThenBy(static line => line.Seat).Select(static line => line.Text)];
+            Add(counted ? $"<sprite name=\"{name}\"> " : "", title, string.Join('\n', lines.OrderBy(static line => line.Seat).Select(static line => line.Text)), stage.stage);
         }
+
+        Add("", Utilities.GetLocalize("MATCH_END_GAME"), end, TimeSystem.Stage.End);
     }
 
     private void Add(string icon, string title, string text, TimeSystem.Stage stage) =>

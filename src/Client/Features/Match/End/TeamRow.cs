@@ -21,7 +21,7 @@ public sealed class TeamRow : Component
         var isMe = seat.isMine && !GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
         txtTeamPlayer.Value = $"{seat.SeatIndex} {(isMe ? Utilities.GetLocalize("YOU") : Markup.Literal(seat.playerData.displayName))}";
         txtTeamState.Value = Utilities.GetLocalize(seat.isDead ? "STATE_DEAD" : "STATE_ALIVE");
-        imgTeamRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(seat.playerData.roleCode.Key());
+        imgTeamRole.Sprite = Assets.GetIcon(seat.playerData.roleCode.Key());
         txtTeamRole.Value = Utilities.GetLocalize(seat.playerData.roleCode.Key());
         if (seat.isDead)
             imgTeamMark.Sprite = "skull";

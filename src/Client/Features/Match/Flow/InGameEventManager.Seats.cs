@@ -69,12 +69,12 @@ public sealed partial class InGameEventManager
     /// <summary>Somebody new takes over a seat of the running match.</summary>
     internal void OnHeroJoiningEvent(HeroJoiningData hero)
     {
-        var colour = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting.announceReviveColor.colorValue;
+        var colour = Admin.clientSettingSystemData.setting.chatInGameColorSetting.announceReviveColor.colorValue;
         var text = $"<b><color={Utilities.ToRGBHex(colour)}>" +
             Utilities.GetLocalize("HERO_JOINING").Replace("{targetSeatIndex}", FormattableString.Invariant($"{hero.seatIndex + 1}"));
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.announceRevive);
         world.gameMiscController.ShowNotice(text);
-        if (hero.playerId == _dataAdmin.playerData.playerId)
+        if (hero.playerId == Admin.playerData.playerId)
         {
             Mine?.ShowCurtainHero();
             return;

@@ -219,7 +219,7 @@ public sealed partial class InGameEventManager
 
         // the usual way to the end is a message of its own, which may be on its way
         if (pong.currentStage == TimeSystem.Stage.End)
-            await routine.Seconds(_dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeChangeToEndGameBySyncPongInfoInSecond);
+            await routine.Seconds(Admin.clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeChangeToEndGameBySyncPongInfoInSecond);
         await routine.For(Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(null)));
 
         // a stage that has begun meanwhile is newer than this answer

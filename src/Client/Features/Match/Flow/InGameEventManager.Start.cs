@@ -13,8 +13,8 @@ public sealed partial class InGameEventManager
     {
         _ingameDataAdmin.matchingData = match;
         world.inGameController.ShowLoadingPopup();
-        _soundManager.StopBgMusic();
-        _soundManager.PlaySound(AUDIOLIST.match_ready);
+        Sounds.StopBgMusic();
+        Sounds.PlaySound(AUDIOLIST.match_ready);
         _ingameDataAdmin.SetupReportNormalTicketData();
         world.inGameController.SetLayoutCharacter();
         for (var seat = 0; seat < _ingameDataAdmin.lsPlayerController.Length; seat++)

@@ -10,11 +10,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private GameWorld world = null!;
     private InGameDataAdmin _ingameDataAdmin = null!;
     private RealTimeManagerPortal _realTimeManagerPortal = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
     [Manager] private VibrationManager _vibrationManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>The player casts an ability.</summary>
     public Action<CastAbilityData>? CastAbilityRequest { get; set; }
@@ -100,7 +97,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         world.inGameChatLogController.OnSendChatMessageClicked += _ => world.gameTutorialController.OnTalked();
     }
 
-    private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
+    private void CheckServerPortal() => _isServerPortal = Admin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
 
     /// <summary>Calls back at once, or after a break as soon as all that was missed has been told: a notice would be lost before.</summary>
     internal void WhenCaughtUp(Action tell) => Start(async routine =>
@@ -154,8 +151,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
                 break;
             case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp && !_pWFManager.IsFriend():
                 // whoever looks away has to find it later
-                _popupManager.ShowPopupGenericInfo(text);
-                _soundManager.PlaySound(AUDIOLIST.not_ready);
+                Popups.ShowPopupGenericInfo(text);
+                Sounds.PlaySound(AUDIOLIST.not_ready);
                 Game.Current.Platform.CallPlayer();
                 break;
             case "SERVER_MESSAGE_ZAZOVUDA_ILLUSION_CAST_SKILL" when IsMist(stageEvent):

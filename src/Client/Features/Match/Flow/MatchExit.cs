@@ -19,10 +19,6 @@ public sealed class MatchExit : Component
     [FromTemplate] private SceneObject _goGameplayLoading = null!;
     [FromTemplate] private SceneObject panelLost = null!;
     [FromTemplate] private Button btnLeaveLost = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private ScreenRecordManager recorder = null!;
     [Manager] private TrackingNewUser _tracking = null!;
@@ -51,7 +47,7 @@ public sealed class MatchExit : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     private bool IsGone => World.realTimeManagerPortal.IsHubServiceTerminated && voices.GetServiceStatus() == LoginStatus.LoggedOut;
 
@@ -73,7 +69,7 @@ public sealed class MatchExit : Component
             }
 
             if (_tracking.IsShouldTrack)
-                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_END_MATCH, _dataAdmin.playerData.TotalMatch + 1);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_END_MATCH, Admin.playerData.TotalMatch + 1);
             World.gameOverController.InvokeViewGameOver();
             return;
         }
@@ -84,7 +80,7 @@ public sealed class MatchExit : Component
         var price = Utilities.GetLocalize(text);
         if (_pwfManager.IsWatched)
             price += "\n" + Utilities.GetLocalize("QUIT_WATCHED");
-        question = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        question = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         question.InitData(
             true, Utilities.GetLocalize(title), price, () => HandleAgreeQuitGameClicked(asked == Stakes.Life, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
     }
@@ -133,7 +129,7 @@ public sealed class MatchExit : Component
         if (errorPopup.Exists())
             return;
         var reason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
-        errorPopup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        errorPopup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         errorPopup.InitData(
             false, Utilities.GetLocalize("NOTICE"), description, () => WaitGameConnectionCleanUpAndBackToHome(reason),
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
@@ -143,7 +139,7 @@ public sealed class MatchExit : Component
     /// <summary>Goes to the menu from a match that can't go on.</summary>
     public async void WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason reason)
     {
-        if (isLeaving || !_gameManager.IsSceneGame())
+        if (isLeaving || !Screens.IsSceneGame())
             return;
         isLeaving = true;
         await Waiting.During(TAG, async () =>
@@ -170,11 +166,11 @@ public sealed class MatchExit : Component
     // they are the player's, whether the screen with them was read or not
     private async void TakeRewards()
     {
-        var gold = _gameManager.GetMatchResult(_dataAdmin.currentMatchId)?.gold ?? 0;
+        var gold = Screens.GetMatchResult(Admin.currentMatchId)?.gold ?? 0;
         try
         {
-            await playfabManager.PlayerService.LoadDataAdmin();
-            _dataAdmin.playerData.goldBattleToday.received += gold;
+            await Playfab.PlayerService.LoadDataAdmin();
+            Admin.playerData.goldBattleToday.received += gold;
         }
         catch (InvalidOperationException error)
         {
@@ -239,7 +235,7 @@ public sealed class MatchExit : Component
 
     private void TrackingEndGameEvent(bool isSuicide)
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         if (_tracking.IsShouldTrack)
         {
             var number = player.TotalMatch + 1;
@@ -256,7 +252,7 @@ public sealed class MatchExit : Component
             }
         }
 
-        TrackEndOfMatch(_dataAdmin, Ingame, isSuicide ? "QuitAlive" : "QuitDead");
+        TrackEndOfMatch(Admin, Ingame, isSuicide ? "QuitAlive" : "QuitDead");
     }
 
     /// <summary>Tells how a match has ended for the player.</summary>

@@ -11,11 +11,15 @@ public sealed partial class GameMiscController
     private const string RoleEmoji = "EmojiRole";
 
     [FromTemplate] private Button _btnEmoji = null!;
+    [FromTemplate] private Button btnThrow = null!;
     [FromTemplate] private SceneObject _goLoadingEmoji = null!;
     [FromTemplate] private Box _goEmojiPanel = null!;
     [FromTemplate(Optional = true)] private Button? _btnCloseEmoji;
 
     private bool _isDelayEmoji;
+
+    /// <summary>Whether the sheet of emoji, throws and gifts can be opened.</summary>
+    private bool OpensSheet { set => _btnEmoji.Interactable = btnThrow.Interactable = value; }
 
     private bool IsSilent
     {
@@ -50,11 +54,19 @@ public sealed partial class GameMiscController
         World.inGameChatLogController.ShowUntilTaken(line, World.realTimeManagerPortal.SendChatMessage(line));
     }
 
-    /// <summary>Opens the panel of emoji, throws and gifts.</summary>
-    public void OnEmojiClicked() => OpenEmoji(TabItem.Emoji);
+    /// <summary>Opens the panel of emoji, throws and gifts, on the page that showed last.</summary>
+    public void OnEmojiClicked()
+    {
+        Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
+        _events.ShowHintItemThrow(false);
+    }
 
     /// <summary>Opens the same panel where the things to throw are.</summary>
-    public void OnThrowClicked() => OpenEmoji(TabItem.Throw);
+    public void OnThrowClicked()
+    {
+        OnEmojiClicked();
+        _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(TabItem.Throw);
+    }
 
     /// <summary>Whoever watches a friend's match says and does nothing in it, sees that, and reads of the friend what the friend reads of himself.</summary>
     public void SetUIPWF()
@@ -67,13 +79,6 @@ public sealed partial class GameMiscController
             mask.ClearClicked();
             mask.Clicked += () => Notices.Show("pwf_warning_gameplay");
         }
-    }
-
-    private void OpenEmoji(TabItem page)
-    {
-        Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
-        _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(page);
-        _events.ShowHintItemThrow(false);
     }
 
     private void SetupEmoji()
@@ -94,13 +99,6 @@ public sealed partial class GameMiscController
         CloseEmoji();
         if (Mine is not { } mine || IsSilent)
             return;
-        // the sheet opens by night, too, for those who throw
-        if (!mine.isDead && _ingame is { gameStage: TimeSystem.Stage.Night or TimeSystem.Stage.EndNight, channelChatJoined: VoiceChannel.Type.None })
-        {
-            ShowNotice(Utilities.GetLocalize("CANT_CHAT_AT_NIGHT"));
-            return;
-        }
-
         var (id, group) = (signal.emojiInfo.emojiId, signal.emojiInfo.emojiGroup);
         if (!_isDelayEmoji && id.Contains(RoleEmoji, StringComparison.Ordinal))
         {
@@ -117,10 +115,10 @@ public sealed partial class GameMiscController
         TrackingService.LogEvent(TrackingEventName.USE_EMOJI_IN_GAME_EVENT, [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
         Start(async routine =>
         {
-            _btnEmoji.Interactable = false;
+            OpensSheet = false;
             _goLoadingEmoji.SetActive(true);
             await routine.Seconds(Setting.technicalSetting.gameplay.delayAfterSendEmojiInSecond);
-            _btnEmoji.Interactable = _ingame.gameStage != TimeSystem.Stage.Night || mine.isDead;
+            OpensSheet = _ingame.gameStage != TimeSystem.Stage.Night || mine.isDead;
             _goLoadingEmoji.SetActive(false);
         });
     }

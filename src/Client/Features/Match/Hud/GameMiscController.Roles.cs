@@ -7,15 +7,15 @@ public sealed partial class GameMiscController
     public void OnAllRoleInGameClicked()
     {
         LeaveMenu();
-        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_ROLE_POPUP, _dataAdmin.playerData.TotalMatch + 1);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_ROLE_POPUP, Admin.playerData.TotalMatch + 1);
         TrackingService.LogEvent(TrackingEventName.BUTTON_HELP_CLICKED_EVENT);
         _goFirst3Noti.SetActive(false);
-        _popupManager.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!).InitData(_ingame.dictRoleInMatch, Mine?.playerData.roleCode ?? RoleCode.Unknown);
+        Popups.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!).InitData(_ingame.dictRoleInMatch, Mine?.playerData.roleCode ?? RoleCode.Unknown);
     }
 
     private void ShowRoleHelper()
     {
-        var menu = _popupManager.ShowContextMenu<IngameRoleHelperContextMenu>(
+        var menu = Popups.ShowContextMenu<IngameRoleHelperContextMenu>(
             Constant.PATH_ROLE_HELPER_CONTEXT_MENU, _btnRoleHelper, UtilityUI.canvasMainTf!, ShowAnimationType.TopRightPivotScale);
         menu.SetData(_ingame.listRoleInMatchStatus, Mine?.playerData);
         World.gameTutorialController.OnRoleRead();

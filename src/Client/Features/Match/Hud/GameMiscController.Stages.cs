@@ -50,14 +50,14 @@ public sealed partial class GameMiscController
 
     public void OnNightStageUI()
     {
-        _gameManager.SetCurrentScene(ScreenGame.InGame);
+        Screens.SetCurrentScene(ScreenGame.InGame);
         HideVotesRequired();
         ShowStage("moon", "NIGHT", _ingame.numberNight + 1);
         SetDescriptionUI();
         ShowBackground(night: true);
         if (Mine is { isDead: false })
         {
-            _btnEmoji.Interactable = false;
+            OpensSheet = false;
             CloseEmoji();
         }
 
@@ -111,12 +111,12 @@ public sealed partial class GameMiscController
 
     public void OnDayStageUI()
     {
-        _gameManager.SetCurrentScene(ScreenGame.InGame);
+        Screens.SetCurrentScene(ScreenGame.InGame);
         HideVotesRequired();
         ShowStage("sun", "Day", _ingame.numberDay);
         SetDescriptionUI();
         ShowBackground(night: false);
-        _btnEmoji.Interactable = true;
+        OpensSheet = true;
         ShowBanner(_goDayTimeNoti);
         _ingame.seatImprisoned = -1;
     }
@@ -128,7 +128,7 @@ public sealed partial class GameMiscController
         SetDescriptionUI();
         ShowVotesRequired(_ingame.minimumMarkVoteDie);
         ShowBackground(night: false);
-        _soundManager.PlaySound("voting_time_start");
+        Sounds.PlaySound("voting_time_start");
     }
 
     public void OnEndVotingStageUI()
@@ -157,20 +157,20 @@ public sealed partial class GameMiscController
 
     public void OnEndGameStageUI()
     {
-        _gameManager.SetCurrentScene(ScreenGame.EndGame);
+        Screens.SetCurrentScene(ScreenGame.EndGame);
         HideVotesRequired();
-        _btnEmoji.Interactable = true;
+        OpensSheet = true;
         foreach (var panel in chanelsNoMic)
             panel.Object.SetActive(false);
     }
 
     public void OnPlayNightStageSound()
     {
-        _soundManager.PlaySound(NightSound);
+        Sounds.PlaySound(NightSound);
         _ingame.isZazovudaSeerFinish = false;
     }
 
-    public void OnPlayDayStageSound() => _soundManager.PlaySound("day_start");
+    public void OnPlayDayStageSound() => Sounds.PlaySound("day_start");
 
     /// <summary>The jail or the moon lady's bed has filled up.</summary>
     public void OnGuestKnown()
@@ -290,7 +290,7 @@ public sealed partial class GameMiscController
     // half of a text tells nothing: it waits until the notice over it has gone
     private void ClearLane()
     {
-        if (isLaneCovered == _popupManager.IsCovered(rowNotice))
+        if (isLaneCovered == Popups.IsCovered(rowNotice))
             return;
         isLaneCovered = !isLaneCovered;
         rowLane.FadeTo(isLaneCovered ? 0 : 1, BannerFadeSeconds);
@@ -304,7 +304,7 @@ public sealed partial class GameMiscController
             return;
         }
 
-        _popupManager.ShowNotice(
+        Popups.ShowNotice(
             UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), votes.ToString(CultureInfo.InvariantCulture)), VotesNoticeSeconds);
         ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)), Constant.PATH_VOTE_HAND_OTHER);
     }

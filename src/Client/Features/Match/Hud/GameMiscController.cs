@@ -58,11 +58,6 @@ public sealed partial class GameMiscController : Component
 
     private InGameDataAdmin _ingame = null!;
     private InGameEventManager _events = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
 
@@ -80,7 +75,7 @@ public sealed partial class GameMiscController : Component
 
     private static GameWorld World => GameWorld.Instance;
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     private PlayerController? Mine => _ingame.playerControllerMine;
 
@@ -90,14 +85,14 @@ public sealed partial class GameMiscController : Component
     /// <summary>Seconds that the stage takes in all.</summary>
     public void SetStageDuration(float seconds) => _currentStageDurationTime = Math.Max(1, seconds);
 
-    public void ShowNotice(string message) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, message, NoticeSeconds);
+    public void ShowNotice(string message) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, message, NoticeSeconds);
 
     protected override void OnCreate()
     {
         _ingame = World.inGameDataAdmin;
         _events = InGameEventManager.Instance;
-        _popupManager.NoticePlace = static () => Game.Current.Root.Box!.Has("wide") ? (AboveSeats, AmongSeats) : (BelowClock, 0);
-        _popupManager.Words = static () => World.Object.FindAll<IngameBubbleChat>().Select(static bubble => bubble.OnScreen());
+        Popups.NoticePlace = static () => Game.Current.Root.Box!.Has("wide") ? (AboveSeats, AmongSeats) : (BelowClock, 0);
+        Popups.Words = static () => World.Object.FindAll<IngameBubbleChat>().Select(static bubble => bubble.OnScreen());
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
         rowNotice.Object.SetActive(false);
     }
@@ -128,13 +123,13 @@ public sealed partial class GameMiscController : Component
         }
 
         SetupEmoji();
-        _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
+        _goFirst3Noti.SetActive(Admin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }
 
     protected override void OnDestroyed()
     {
-        _popupManager.NoticePlace = null;
-        _popupManager.Words = null;
+        Popups.NoticePlace = null;
+        Popups.Words = null;
         Content.Current.Texts.Wording = null;
     }
 
@@ -164,7 +159,7 @@ public sealed partial class GameMiscController : Component
         if (_ingame.gameStage == TimeSystem.Stage.End)
         {
             imgStage.Sprite = "item/trophy";
-            txtStage.Value = Utilities.GetLocalize("STAGE_OVER");
+            txtStage.Value = Utilities.GetLocalize("NotifyGameOver");
             _goClock.SetActive(false);
             _imgRemainTime.Object.SetActive(false);
             return;
@@ -180,7 +175,7 @@ public sealed partial class GameMiscController : Component
         {
             _txtRemainTime.Value = seconds < 0 ? "" : seconds.ToString(CultureInfo.InvariantCulture);
             if (seconds is >= 0 and <= LastSeconds)
-                Utilities.FxButtonPress(_soundManager, _txtRemainTime);
+                Utilities.FxButtonPress(Sounds, _txtRemainTime);
         }
 
         currentTimeTemp = seconds;
@@ -204,7 +199,7 @@ public sealed partial class GameMiscController : Component
         if (Mine?.playerData is not { roleCode: not RoleCode.Unknown and var role } own || ownRoleShown == (role, own.SideNow()))
             return;
         ownRoleShown = (role, own.SideNow());
-        imgOwnRole.Sprite = _assetsManager.GetIcon(role.Key());
+        imgOwnRole.Sprite = Assets.GetIcon(role.Key());
         txtOwnRole.Value = Utilities.GetLocalize(role.Key());
         txtOwnGang.Value = Utilities.GetLocalize(own.SideNow().SideKey());
     }
@@ -257,7 +252,7 @@ public sealed partial class GameMiscController : Component
     private void OnReconnectVivoxClicked()
     {
         LeaveMenu();
-        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
+        Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
         {
             _events.ReconnectVivox();
             TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);

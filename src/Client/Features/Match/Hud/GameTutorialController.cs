@@ -66,7 +66,6 @@ public sealed class GameTutorialController : Component
     [FromTemplate] private Box _firstNightMaskTf = null!;
     [FromTemplate] private Button _resetTutorialBtn = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private GameWorld _gameWorld = null!;
     private InGameDataAdmin _inGameDataAdmin = null!;
     private int _numberMatch;
@@ -270,7 +269,7 @@ public sealed class GameTutorialController : Component
         _nightRoleRightBtn.Clicked += ActiveRoleInfo;
         _resetTutorialBtn.Clicked += ResetTutorial;
         _firstNightBtn.Clicked += HideFirstNight;
-        _numberMatch = _dataAdmin.playerData.TotalMatch;
+        _numberMatch = Admin.playerData.TotalMatch;
         _isShowDay = _isShowNight = _isShowFirstNight = _numberMatch > MatchesOfANewcomer;
         _resetTutorialBtn.Object.SetActive(!_isShowDay && !IsText);
     }

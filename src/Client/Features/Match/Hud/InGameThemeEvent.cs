@@ -29,7 +29,7 @@ public sealed class InGameThemeEvent : Component
 
     public void ApplyThemeEvent()
     {
-        var running = GameInstaller.Instance.GetManager<GameManager>().eventData.eventGame;
+        var running = Screens.eventData.eventGame;
         EngineLog.Info($"Event game: {running}");
         themeCurrent = running switch
         {

@@ -25,8 +25,6 @@ public sealed class MatchEffects : Component
 
     [FromTemplate] private SceneObject _goFxMeDead = null!;
     [FromTemplate] private Box _tfCanvasMenu = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     private Routine? _coroutineSwitchChannelProgress;
     private int inTheAir;
@@ -35,7 +33,7 @@ public sealed class MatchEffects : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     /// <summary>Something flies from one seat to another.</summary>
     public void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
@@ -94,8 +92,7 @@ public sealed class MatchEffects : Component
     public void OnSetUIConnectingVivox(bool isConnecting)
     {
         _goSwitchChannelPanel.Object.SetActive(false);
-        // nobody wants it over what is just being read; a microphone that isn't ready says so, too
-        _goUIConnectingVivox.Object.SetActive(isConnecting && !HistoryChatLogController.IsBeside);
+        _goUIConnectingVivox.Object.SetActive(isConnecting);
         Ingame.isReconnectingVivox = isConnecting;
         TrackingService.LogEvent(isConnecting ? Constant.error_voice_reconnect_popup_show : Constant.error_voice_reconnect_success);
         if (isConnecting)
@@ -151,7 +148,7 @@ public sealed class MatchEffects : Component
     {
         try
         {
-            return _assetsManager.LoadSceneObject(key, _tfCanvasMenu, isAnimationScale: false);
+            return Assets.LoadSceneObject(key, _tfCanvasMenu, isAnimationScale: false);
         }
         catch (Exception error)
         {

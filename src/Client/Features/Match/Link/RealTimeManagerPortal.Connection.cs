@@ -23,7 +23,7 @@ public sealed partial class RealTimeManagerPortal
     public bool IsCatchingUp
     {
         get => isCatchingUp;
-        private set => isCatchingUp = _soundManager.IsQuiet = _popupManager.IsQuiet = value;
+        private set => isCatchingUp = Sounds.IsQuiet = Popups.IsQuiet = value;
     }
 
     /// <summary>Whether what comes now happened while the player was away for long.</summary>
@@ -122,7 +122,7 @@ public sealed partial class RealTimeManagerPortal
         IsCatchingUp = false;
         HideReconnectLoading();
         if (!string.IsNullOrEmpty(error))
-            _popupManager.ShowPopupGenericError("HUB_NULL", error);
+            Popups.ShowPopupGenericError("HUB_NULL", error);
         else if (!meant && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
             ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", false);
     }

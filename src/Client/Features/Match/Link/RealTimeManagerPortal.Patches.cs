@@ -174,7 +174,7 @@ public sealed partial class RealTimeManagerPortal
 
     private void TrackStage(string name, int nightCount)
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         TrackingService.LogEvent(name, TrackingService.BuildMatchScreenParameter(
             player, nightCount, _ingameDataAdmin.numberDay, Utilities.GetGameCommunicationType(GameManager.battleType), Utilities.GetGameMode(GameManager.battleType)));
         if (player.TotalMatch <= MatchesCounted)

@@ -10,9 +10,6 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
     private GameAbilityController _gameAbilityController = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
     private int emojisOnTheirWay;
@@ -31,7 +28,7 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     /// <summary>The match stands as everybody else sees it.</summary>
     public event Action? OnCaughtUp;
 
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     protected override void OnCreate()
     {

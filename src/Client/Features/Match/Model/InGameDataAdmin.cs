@@ -8,7 +8,6 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
     private bool _isZazovudaMistCastAbility;
     private RealtimeConnectionState _realtimeConnectionState = RealtimeConnectionState.InitSetup;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>How the link to the match's server stands.</summary>
     public enum RealtimeConnectionState
@@ -191,7 +190,7 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
     {
         if (playerControllerMine is not { } mine || !_trackingNewUser.IsShouldTrack)
             return;
-        var match = _dataAdmin.playerData.TotalMatch + 1;
+        var match = Admin.playerData.TotalMatch + 1;
         Track(TrackingEventName.Z_FORCE_MATCH_WITH_FACTION.Replace("{FACTION}", TrackingEventName.GetGangAsString(mine.playerData.gangNow)));
         if (numberDay > 1)
             Track(TrackingEventName.Z_FORCE_MATCH);

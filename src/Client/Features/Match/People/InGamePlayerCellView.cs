@@ -26,7 +26,7 @@ public sealed class InGamePlayerCellView : Component
     /// <summary>The player wants to see somebody's profile.</summary>
     public Action<PlayerData>? viewInfoClicked { private get; set; }
 
-    private static string? OwnId => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+    private static string? OwnId => Admin.playerData.playerId;
 
     /// <param name="report">Given by the list for reports: a tap calls it with the place of the row.</param>
     public void SetData(PlayerData player, Action<Box, PlayerData>? report)
@@ -44,7 +44,7 @@ public sealed class InGamePlayerCellView : Component
             muting.Show(player);
         Utilities.ClearChild(_rtAvatar.Object);
         var frame = player.avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object)?.Get<FrameController>() is not { } made)
+        if (Assets.LoadSkinPrefab(frame, _rtAvatar.Object)?.Get<FrameController>() is not { } made)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             made.SetBadge(badge, player.avatar.gift_point, true);

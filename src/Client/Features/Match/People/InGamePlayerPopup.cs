@@ -8,7 +8,6 @@ public sealed class InGamePlayerPopup : Component
     [FromTemplate] private Button _btnAddFriend = null!;
     [FromTemplate] private Button _btnReport = null!;
     [FromTemplate] private Button _btnBack = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     private readonly List<InGamePlayerCellView> _lsInGamePlayer = [];
 
@@ -53,7 +52,7 @@ public sealed class InGamePlayerPopup : Component
         var match = GameWorld.Instance.inGameDataAdmin;
         if (match.gameStage != TimeSystem.Stage.End)
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_BEFORE_END_GAME"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_BEFORE_END_GAME"));
             return;
         }
 
@@ -67,8 +66,8 @@ public sealed class InGamePlayerPopup : Component
     /// <summary>Among friends in a room only the host reports; the others are told so.</summary>
     internal static bool MayReport()
     {
-        var (party, popups) = (GameInstaller.Instance.GetManager<PWFManager>(), GameInstaller.Instance.GetManager<PopupManager>());
-        if (!party.IsPWF || party.GetOwnerId() == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId)
+        var (party, popups) = (GameInstaller.Instance.GetManager<PWFManager>(), Popups);
+        if (!party.IsPWF || party.GetOwnerId() == Admin.playerData.playerId)
             return true;
         popups.ShowPopupGenericInfo(Utilities.GetLocalize("PWF_MEMBER_REPORT"));
         return false;
@@ -79,7 +78,7 @@ public sealed class InGamePlayerPopup : Component
     {
         if (!Object.Active)
             return;
-        if (_popupManager.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is not { } profile)
+        if (Popups.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is not { } profile)
         {
             EngineLog.Error("GO LoadViewInfoPlayer null");
             return;

@@ -20,11 +20,10 @@ public sealed class IngamePlayerInfoOverlayView : Component
     private AvatarView avatar = null!;
     private MuteControl muting = null!;
     private PlayerData _playerData = new();
-    [Manager] private PopupManager _popupManager = null!;
 
     private string PlayerId => _playerData.id ?? "";
 
-    private static string? OwnId => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+    private static string? OwnId => Admin.playerData.playerId;
 
     public void SetData(PlayerData player)
     {
@@ -57,7 +56,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     private void BtnViewPlayerProfile_OnClicked()
     {
-        if (_popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (Popups.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
         else
             Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
@@ -68,9 +67,9 @@ public sealed class IngamePlayerInfoOverlayView : Component
         if (!InGamePlayerPopup.MayReport())
             return;
         if (PlayerId == OwnId)
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANNOT_REPORT_SELF"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("CANNOT_REPORT_SELF"));
         else
-            _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData);
+            Popups.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData);
     }
 
     private async void SendFriendRequest()

@@ -8,6 +8,8 @@ public sealed class ItemPlayerOnline : Component
     /// <summary>How the list of relations says that somebody is a friend.</summary>
     public const string Accepted = "accepted";
 
+    private const int MostOfName = 15;
+
     [FromTemplate] private string row1Color = "";
     [FromTemplate] private string row2Color = "";
     [FromTemplate] private Text seatNameTxt = null!;
@@ -20,7 +22,6 @@ public sealed class ItemPlayerOnline : Component
     [FromTemplate] private SceneObject vipObj = null!;
 
     private AvatarView avatar = null!;
-    [Manager] private SoundManager soundManager = null!;
     private PlayerData playerData = new();
 
     /// <summary>Somebody is asked for friendship.</summary>
@@ -35,9 +36,9 @@ public sealed class ItemPlayerOnline : Component
     {
         playerData = player;
         rowImg.Write("tint", player.seatIdx % 2 == 1 ? row1Color : row2Color);
-        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {player.displayName}");
+        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {Utilities.SubString(player.displayName, MostOfName)}");
         avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
-        var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var mine = player.id == Admin.playerData.playerId;
         Switch(btn_add_friend, !mine && friends.GetValueOrDefault(player.id ?? "") != Accepted);
         Switch(btn_report, !mine && !player.isReported);
         // one can't have befriended or reported oneself
@@ -48,7 +49,7 @@ public sealed class ItemPlayerOnline : Component
             level.Value = player.levelVip.ToString(CultureInfo.InvariantCulture);
         crownObj.Object.SetActive(player.avatar?.crown is { Length: > 0 });
         if (player.avatar?.crown is { Length: > 0 } crown)
-            crownObj.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+            crownObj.Sprite = Assets.GetIcon(crown);
     }
 
     protected override void OnCreate()
@@ -58,17 +59,17 @@ public sealed class ItemPlayerOnline : Component
         {
             AddFriendClicked?.Invoke(playerData.id ?? "");
             Switch(btn_add_friend, false);
-            soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
         };
         btn_report.Clicked += () =>
         {
             ReportedClicked?.Invoke(playerData, () => Switch(btn_report, false));
-            soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
         };
         btn_viewInfo.Clicked += () =>
         {
             ViewInfoPlayerClicked?.Invoke(playerData);
-            soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
         };
     }
 

@@ -30,9 +30,8 @@ public sealed class MuteControl
     public void Show(PlayerData player)
     {
         playerId = player.id ?? "";
-        var data = GameInstaller.Instance.GetManager<DataAdmin>();
         // there is nothing to hear when all write
-        if (GameManager.battleType == BattleType.Text || !data.clientSettingSystemData.setting.isAllowMuteOtherPlayer || playerId == "" || playerId == data.playerData.playerId)
+        if (GameManager.battleType == BattleType.Text || !Admin.clientSettingSystemData.setting.isAllowMuteOtherPlayer || playerId == "" || playerId == Admin.playerData.playerId)
             Set(null);
         else
             Set(Muted.IsMute(playerId) ? StatusMic.Muted : StatusMic.Allow);

@@ -42,12 +42,12 @@ public sealed class PlayersInGamePopup : BasePopup
     private static void ReportClicked(PlayerData player, Action done)
     {
         if (InGamePlayerPopup.MayReport())
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(player);
+            Popups.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(player);
     }
 
     private static void ViewInfoPlayer(PlayerData player)
     {
-        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (Popups.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
         else
             EngineLog.Error("GO LoadViewInfoPlayer null");

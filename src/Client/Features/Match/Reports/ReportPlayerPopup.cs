@@ -21,7 +21,7 @@ public sealed class ReportPlayerPopup : Component
     /// <summary>Shows who can be reported. Nobody reports himself.</summary>
     public void SetData(List<PlayerData> players)
     {
-        var own = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var own = Admin.playerData.playerId;
         _lsPlayerData = players;
         players.Sort(static (one, other) => one.seatIdx.CompareTo(other.seatIdx));
         ShowTickets();
@@ -36,11 +36,10 @@ public sealed class ReportPlayerPopup : Component
 
     protected override void OnCreate()
     {
-        var popups = GameInstaller.Instance.GetManager<PopupManager>();
         closeBtn.Clicked += () => Object.SetActive(false);
         Game.Current.Keyboard.ListenForBack(closeBtn);
-        _btnDailyInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("Normal_Report_Ticket_Desc"));
-        _btnVipInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("Vip_Report_Ticket_Desc"));
+        _btnDailyInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Normal_Report_Ticket_Desc"));
+        _btnVipInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Vip_Report_Ticket_Desc"));
         CurrencyManager.Instance.RegisterUpdateEvent(Report.DailyTicket, OnNormalTicketChanged);
         CurrencyManager.Instance.RegisterUpdateEvent(Report.VipTicket, OnVipTicketChanged);
     }
@@ -119,6 +118,6 @@ public sealed class SelectTicketPopup : Component
     private void Open(string ticket)
     {
         Object.SetActive(false);
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData, ticket);
+        Popups.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData, ticket);
     }
 }

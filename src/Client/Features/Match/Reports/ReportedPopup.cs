@@ -64,7 +64,7 @@ public sealed class ReportedPopup : BasePopup
         _txtDailyTicket.Value = CurrencyManager.Instance.Quantity(Report.DailyTicket).ToString(CultureInfo.InvariantCulture);
         _txtVipTicket.Value = CurrencyManager.Instance.Quantity(Report.VipTicket).ToString(CultureInfo.InvariantCulture);
         _teamupDrop.Options = [Utilities.GetLocalize("choose_number_teamup"), .. Seats.Select(static seat => $"{seat.SeatIndex}. {seat.playerData.displayName}")];
-        _btnTicketInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_TICKET_INFO"));
+        _btnTicketInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_TICKET_INFO"));
         _btnReport.Clicked += OnReportClicked;
     }
 
@@ -73,7 +73,7 @@ public sealed class ReportedPopup : BasePopup
     // some things can only be judged when the match is over
     private bool IsPossible(string reason) =>
         match.gameStage == TimeSystem.Stage.End
-        || !_gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.reportSetting.dictReportAtEndGameByReasonSetting.GetValueOrDefault(reason);
+        || !Admin.clientSettingSystemData.setting.technicalSetting.reportSetting.dictReportAtEndGameByReasonSetting.GetValueOrDefault(reason);
 
     private void ChooseReason(string reason)
     {

@@ -16,9 +16,6 @@ public sealed class AnimationRandomRole : Component
     // calls the operations below when it is time for them
     [FromTemplate] private Effect animator = null!;
 
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-
     /// <summary>The roles that roll.</summary>
     public List<RoleCode> listRoles { get; private set; } = [];
 
@@ -43,7 +40,7 @@ public sealed class AnimationRandomRole : Component
 
     public void GetIconRole2Random() => Turn(role2Icons);
 
-    public void PlaySoundSelectRole() => _soundManager.PlaySound(AUDIOLIST.open_popup_gold);
+    public void PlaySoundSelectRole() => Sounds.PlaySound(AUDIOLIST.open_popup_gold);
 
     /// <summary>The texts appear without a sound of their own.</summary>
     public void PlaySoundShowDes()
@@ -54,7 +51,7 @@ public sealed class AnimationRandomRole : Component
     {
         if (listRoles.Count > 0)
         {
-            var icon = _assetsManager.GetIcon(listRoles[index % listRoles.Count].ToString().ToUpperInvariant());
+            var icon = Assets.GetIcon(listRoles[index % listRoles.Count].ToString().ToUpperInvariant());
             index = (index + 1) % listRoles.Count;
             foreach (var image in icons)
             {
@@ -64,6 +61,6 @@ public sealed class AnimationRandomRole : Component
             }
         }
 
-        _soundManager.PlayRandomSound(_arrAudioId);
+        Sounds.PlayRandomSound(_arrAudioId);
     }
 }

@@ -40,12 +40,9 @@ public sealed class RoleSetupController : Component
     private List<RoleCode> _lsRoleShuffle = [];
     private bool _isShowPickRoleStage;
     private InGameDataAdmin _ingameDataAdmin = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
 
-    private int Match => _dataAdmin.playerData.TotalMatch + 1;
+    private int Match => Admin.playerData.TotalMatch + 1;
 
     /// <summary>Takes the deck of the match, and what follows from it for others. A later deck replaces the first.</summary>
     public void SetupGameDeckData(Dictionary<RoleCode, int> dictRoleInMatch)
@@ -66,7 +63,7 @@ public sealed class RoleSetupController : Component
         match.isHasLittleGirlInDeck |= dictRoleInMatch.ContainsKey(RoleCode.LittleGirl);
 
         // on the card that is drawn soon they are larger than anywhere else
-        Content.Current.Art.Preload(_lsRoleShuffle.Select(role => _assetsManager.GetIcon(role.ToString().ToUpperInvariant())), Game.Current.Density * 2);
+        Content.Current.Art.Preload(_lsRoleShuffle.Select(role => Assets.GetIcon(role.ToString().ToUpperInvariant())), Game.Current.Density * 2);
 
         void Fill(List<RoleCode> list, IReadOnlyList<RoleCode> wanted)
         {
@@ -86,10 +83,10 @@ public sealed class RoleSetupController : Component
 
         _isShowPickRoleStage = true;
         Log.Info(TAG, $"OnPickRoleStage: Start, _lsRoleShuffle.Count={_lsRoleShuffle.Count}");
-        _gameManager.screen = ScreenGame.RoleSetup;
+        Screens.screen = ScreenGame.RoleSetup;
         _objRoleSetup.SetActive(true);
         foreach (var role in _lsRoleShuffle)
-            _goItemRoleSetup.Copy(_tfRoleSetup).Init(role, _dictRoleInMatch[role], _assetsManager);
+            _goItemRoleSetup.Copy(_tfRoleSetup).Init(role, _dictRoleInMatch[role], Assets);
         if (_ingameDataAdmin.playerControllerMine is not { playerData: var mine })
             return;
         Start(routine => ShowInfoRole(routine, mine.roleCode));
@@ -144,7 +141,7 @@ public sealed class RoleSetupController : Component
         if (!_animationRandomRole.Exists())
             return;
         var name = roleCode.ToString().ToUpperInvariant();
-        _imgRoleMine.Sprite = _imgRoleShadow1.Sprite = _imgRoleShadow2.Sprite = _assetsManager.GetIcon(name);
+        _imgRoleMine.Sprite = _imgRoleShadow1.Sprite = _imgRoleShadow2.Sprite = Assets.GetIcon(name);
         _txtRoleMine.Value = name;
         _txtAbilityRole.Value = name + "_ABILITY";
         _txtTargetRole.Value = name + "_TARGET";

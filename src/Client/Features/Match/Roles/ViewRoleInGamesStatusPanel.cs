@@ -49,7 +49,7 @@ public sealed class ViewRoleStatusViewItem : Component
     public void SetData(RoleStatusItem role)
     {
         roleCode = role.roleCode;
-        _imgRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(roleCode.Key());
+        _imgRole.Sprite = Assets.GetIcon(roleCode.Key());
         _goDead.SetActive(role.isDead);
         _txtQuantity.Value = role.nbQuantity > 1 ? role.nbQuantity.ToString(CultureInfo.InvariantCulture) : "";
         _txtQuantity.Object.SetActive(role.nbQuantity > 1);

@@ -42,7 +42,7 @@ public sealed partial class PlayerController
             MediumRevival();
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CAME_BACK"), Mention), InGameLogChatType.announceRevive);
             Love.HideLove();
-            _soundManager.PlaySound(AUDIOLIST.medium_revive);
+            Sounds.PlaySound(AUDIOLIST.medium_revive);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed partial class PlayerController
 
             // nobody has killed the player: this needs a word
             if (cause == DeathCause.Root && !_pWFManager.IsFriend())
-                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(IsPast ? "REMOVED_AWAY" : "REMOVED_IDLE"));
+                Popups.ShowPopupGenericInfo(Utilities.GetLocalize(IsPast ? "REMOVED_AWAY" : "REMOVED_IDLE"));
         }
 
         if (!IsPast)
@@ -113,7 +113,7 @@ public sealed partial class PlayerController
                 await ThrowBombHere();
             if (!this.Exists())
                 return;
-            _goDeadFx = _assetsManager.LoadSceneObject(death.Effect, _tfAnimation);
+            _goDeadFx = Assets.LoadSceneObject(death.Effect, _tfAnimation);
             _isAnimationDead = true;
         }
 
@@ -132,7 +132,7 @@ public sealed partial class PlayerController
     private void ShowTombstoneAfterDead()
     {
         if (_goDeadFx.Exists())
-            _assetsManager.UnloadSceneObject(_goDeadFx);
+            Assets.UnloadSceneObject(_goDeadFx);
         _goDeadFx = null;
         if (_isHideIconOnAnimDead)
         {
@@ -171,7 +171,7 @@ public sealed partial class PlayerController
 
     private void TrackKilledEvent()
     {
-        var (night, day, player) = (_ingameDataAdmin.numberNight, _ingameDataAdmin.numberDay, _dataAdmin.playerData);
+        var (night, day, player) = (_ingameDataAdmin.numberNight, _ingameDataAdmin.numberDay, Admin.playerData);
         if (_trackingNewUser.IsShouldTrack && night == 0 && day is 0 or 1)
             _trackingNewUser.TrackNewUserRepeatEvent(day == 0 ? TrackingEventName.Z_DIE_NIGHT_1 : TrackingEventName.Z_DIE_DAY_1, player.TotalMatch + 1);
         var battle = GameManager.battleType;
@@ -189,7 +189,7 @@ public sealed partial class PlayerController
         Cancel(ShowInfoDeadClicked);
         _goDeadInfo.SetActive(false);
         if (_goDeadFx.Exists())
-            _assetsManager.UnloadSceneObject(_goDeadFx);
+            Assets.UnloadSceneObject(_goDeadFx);
         ShowDeadLook(false);
         Marks.ShowBomb();
         Marks.BreakTies();
@@ -204,8 +204,8 @@ public sealed partial class PlayerController
     {
         if (IsPast)
             return;
-        var made = _assetsManager.LoadSceneObject(effect, _tfEffect);
-        _assetsManager.UnloadSceneObject(made, fadeSeconds: 0, delaySeconds: seconds);
+        var made = Assets.LoadSceneObject(effect, _tfEffect);
+        Assets.UnloadSceneObject(made, fadeSeconds: 0, delaySeconds: seconds);
     }
 
     /// <summary>Lets something fly from this seat to another one.</summary>
@@ -214,7 +214,7 @@ public sealed partial class PlayerController
         if (IsPast)
             return;
         var arrived = new TaskCompletionSource();
-        var made = _assetsManager.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
+        var made = Assets.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
         if (made.Get<ThrowItemPrefab>() is not { } flying)
             return;
         flying.SetData(Box, to.Box, () => arrived.TrySetResult());

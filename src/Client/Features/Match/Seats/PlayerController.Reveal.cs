@@ -89,7 +89,7 @@ public sealed partial class PlayerController
         txtComparedWith.Value = Number(comparedWith);
         _goMaskRoleRevealed.SetActive(true);
         Box.SetState("known");
-        _imgRoleRevealed.Sprite = _assetsManager.GetIcon(icon);
+        _imgRoleRevealed.Sprite = Assets.GetIcon(icon);
     }
 
     internal void ShowRevealRoleUI()
@@ -107,7 +107,7 @@ public sealed partial class PlayerController
     private void RevealRoleOriginal()
     {
         _goRoleOriginal.SetActive(true);
-        _imgRoleOriginal.Sprite = _assetsManager.GetIcon(playerData.roleCodeOriginal.Key());
+        _imgRoleOriginal.Sprite = Assets.GetIcon(playerData.roleCodeOriginal.Key());
         TellRole("announce_role_original", playerData.roleCodeOriginal);
     }
 

@@ -38,10 +38,6 @@ public sealed partial class PlayerController : Component, IHasFigure
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
     private GameThemeUIController _themeUIController = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private PWFManager _pWFManager = null!;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
     [Manager] private SkinCachingController _skinCachingController = null!;
@@ -127,7 +123,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         {
             Box.SetState("own");
             _txtDisplayName.Write("font", "30 900");
-            _imgVoteBoard.Sprite = _assetsManager.GetIcon(Constant.PATH_VOTE_BOARD_MINE);
+            _imgVoteBoard.Sprite = Assets.GetIcon(Constant.PATH_VOTE_BOARD_MINE);
         }
 
         _goSkin.Object.SetActive(true);
@@ -137,7 +133,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         ActiveBackgroundFx(false);
         _goCrown.Object.SetActive(false);
         if (playerData.avatar?.crown is { Length: > 0 } crown)
-            _goCrown.Sprite = _assetsManager.GetIcon(crown);
+            _goCrown.Sprite = Assets.GetIcon(crown);
         ShowTombstone();
     }
 
@@ -234,13 +230,13 @@ public sealed partial class PlayerController : Component, IHasFigure
         _ingameDataAdmin = world.inGameDataAdmin;
         _themeUIController = world.themeUIController;
         _ingameEventManager = InGameEventManager.Instance;
-        _chatInGameColorSetting = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting;
+        _chatInGameColorSetting = Admin.clientSettingSystemData.setting.chatInGameColorSetting;
 
         // all curtains close together; one of them is loud enough
         _goCurtainFirstNight.Sounded += sound =>
         {
             if (_ingameDataAdmin.Seats().First(static seat => seat._goCurtainFirstNight.Object.ActiveSelf) == this)
-                _soundManager.PlaySound(sound);
+                Sounds.PlaySound(sound);
         };
     }
 
@@ -273,7 +269,7 @@ public sealed partial class PlayerController : Component, IHasFigure
             skin.tombstone = UsualTombstone;
         tombstone?.Dispose();
         tombstone = _skinCachingController.LoadSprite(skin.tombstone);
-        _goDead.Fill("tombstone", tombstone?.sprSkin ?? _assetsManager.DefaultSpr);
+        _goDead.Fill("tombstone", tombstone?.sprSkin ?? Assets.DefaultSpr);
     }
 
     private void ChangeBackgroundPhase(bool isNightPhase, float time = -1) =>

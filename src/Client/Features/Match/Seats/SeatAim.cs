@@ -93,7 +93,7 @@ public sealed class SeatAim : SeatPart
 
     internal void ShowHintTargetAbility(RoleCode roleCode)
     {
-        imgHintTarget.Sprite = _assetsManager.GetIcon(AbilityIcons.Target(roleCode, _ingameDataAdmin.gameStage));
+        imgHintTarget.Sprite = Assets.GetIcon(AbilityIcons.Target(roleCode, _ingameDataAdmin.gameStage));
         _goHindTargetAbility.Object.SetActive(true);
         imgHintRing.Object.SetActive(true);
     }
@@ -228,7 +228,7 @@ public sealed class SeatAim : SeatPart
     private void Guess(Aim aim)
     {
         _ingameEventManager.EndChoice();
-        var popup = _popupManager.ShowPopup<ZazovudaAssassinPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<ZazovudaAssassinPopup>(UtilityUI.canvasOverlayTf!);
         popup.Setup(_ingameDataAdmin.LsZazovudaAssassinChoose, role => InvokeAbility(aim.Ability, playerData.seatIdx, targetRoleCode: (int)role), Seat.SeatIndex);
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
@@ -254,5 +254,5 @@ public sealed class SeatAim : SeatPart
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
-    private ConfirmPopup GetPopupGenericConfirm(string description, Action cbOK, string titleKey) => _popupManager.GetPopupGenericConfirm(description, cbOK, titleKey);
+    private ConfirmPopup GetPopupGenericConfirm(string description, Action cbOK, string titleKey) => Popups.GetPopupGenericConfirm(description, cbOK, titleKey);
 }

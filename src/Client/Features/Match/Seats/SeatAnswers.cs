@@ -82,7 +82,7 @@ public sealed class SeatAnswers : SeatPart
             Utilities.GetLocalize(good ? "good_can_be" : "unknow_can_be"),
             good ? _ingameDataAdmin.LsGoodRole : _ingameDataAdmin.LsUnknowRole,
             Seat.SeatIndex,
-            _assetsManager);
+            Assets);
         Later(DelayShowAuraSeerPopup, AuraDelaySeconds);
     }
 
@@ -126,7 +126,7 @@ public sealed class SeatAnswers : SeatPart
         if (mark is null)
             Log.Error(TAG, $"BUG ROLE: {roleCode}");
         ShowRing(mark?.Ring(_chatInGameColorSetting) ?? _chatInGameColorSetting.clBodyGuard);
-        imgTargetSelected.Sprite = _assetsManager.GetIcon(AbilityIcons.Target(roleCode, _ingameDataAdmin.gameStage));
+        imgTargetSelected.Sprite = Assets.GetIcon(AbilityIcons.Target(roleCode, _ingameDataAdmin.gameStage));
         _goTargetSelected.Object.SetActive(true);
         if (roleCode != RoleCode.ZazovudaAnesthetic)
             return;
@@ -189,7 +189,7 @@ public sealed class SeatAnswers : SeatPart
         (learned, comparedWith) = (found, 0);
         ShowRing(ring);
         _goTargetSelected.Object.SetActive(false);
-        _imgRoleSeer.Fill("icon", _assetsManager.GetIcon(found));
+        _imgRoleSeer.Fill("icon", Assets.GetIcon(found));
         _txtSeerTarget.Value = Utilities.GetLocalize(found);
         _goSeerChoose.SetActive(true);
     }
@@ -204,7 +204,7 @@ public sealed class SeatAnswers : SeatPart
             (learned, comparedWith) = (icon, other.SeatIndex);
         ShowRing(_chatInGameColorSetting.clDetective);
         _goTargetSelected.Object.SetActive(false);
-        picture.Sprite = _assetsManager.GetIcon(icon);
+        picture.Sprite = Assets.GetIcon(icon);
         result.SetActive(true);
     }
 

@@ -44,7 +44,7 @@ public sealed class SeatBombs : SeatPart
         if (isDead || Seat == pcMine || !pcMine.playerData.isBlasterBombHolder)
             return;
         Seat.Aiming.ShowHintTargetAbility(RoleCode.Blaster);
-        Seat.Aiming.AddEventAbilityBtn(() => _popupManager.ShowPopupGenericConfirm(
+        Seat.Aiming.AddEventAbilityBtn(() => Popups.ShowPopupGenericConfirm(
             Utilities.GetLocalize("DES_BLASTER_BOMB_HOLDER_PASS_BOMB"),
             () =>
             {

@@ -28,7 +28,7 @@ public sealed class SeatCounters : SeatPart
             return;
         ShowAugurGang(gangCode);
         if (gangCode != _augurChoosedRole && _augurChoosedRole is not (GangCode.Unknown or GangCode.None))
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize("augur_choose_role_fail"), Utilities.GetLocalize(gangCode.Key())));
+            Popups.ShowPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize("augur_choose_role_fail"), Utilities.GetLocalize(gangCode.Key())));
         _augurChoosedRole = gangCode;
     }
 
@@ -74,6 +74,6 @@ public sealed class SeatCounters : SeatPart
     private void ShowAugurGang(GangCode gang)
     {
         _goAugurGangTarget.SetActive(true);
-        _imgGangTarget.Sprite = _assetsManager.GetIcon(gang.Key());
+        _imgGangTarget.Sprite = Assets.GetIcon(gang.Key());
     }
 }

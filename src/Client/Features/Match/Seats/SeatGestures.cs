@@ -34,10 +34,10 @@ public sealed class SeatGestures : SeatPart
     /// <summary>Shows what the player says over the seat. Two bubbles in a row stand at two heights, so that both can be read.</summary>
     public void ShowChatMessagePopup(string message)
     {
-        var bubble = _assetsManager.LoadSceneObject(isLowerBubble ? Constant.PATH_CHAT_DOWN : Constant.PATH_CHAT_UP, _tfEmojiOutSizeBox);
+        var bubble = Assets.LoadSceneObject(isLowerBubble ? Constant.PATH_CHAT_DOWN : Constant.PATH_CHAT_UP, _tfEmojiOutSizeBox);
         isLowerBubble = !isLowerBubble;
         bubble?.Get<IngameBubbleChat>()?.Init(message, isDead, playerData.dictIngameEffect.bubbleChatEffect);
-        _soundManager.PlaySound(AUDIOLIST.notification);
+        Sounds.PlaySound(AUDIOLIST.notification);
     }
 
     internal bool ShowsCharm => _btnLuckyCharm.Object.ActiveSelf;
@@ -52,7 +52,7 @@ public sealed class SeatGestures : SeatPart
         _btnLuckyCharm.Clicked += () =>
         {
             TrackingService.LogEvent(TrackingEventName.VIEW_LUCKY_CHARM);
-            _popupManager.ShowNotice(UtilityUI.canvasMainTf, Utilities.GetLocalize("NEWBIE_LUCKY_CHARM"), NoticeSeconds);
+            Popups.ShowNotice(UtilityUI.canvasMainTf, Utilities.GetLocalize("NEWBIE_LUCKY_CHARM"), NoticeSeconds);
         };
     }
 
@@ -85,7 +85,7 @@ public sealed class SeatGestures : SeatPart
         if (emojiName.StartsWith(RoleEmoji, StringComparison.Ordinal) && Enum.TryParse<RoleCode>(emojiName[RoleEmoji.Length..], true, out var role))
             ShowChatMessagePopup($"<size=150%><sprite name=\"{role.Key()}\">");
         else if ((GlobalData.Get<EmojiIngameSetting>() ?? new()).dictEmoji.Values.Any(known => known.Contains(emojiName)))
-            _assetsManager.LoadSceneObject(emojiName, _tfAnimation);
+            Assets.LoadSceneObject(emojiName, _tfAnimation);
     }
 
     public void ShowHintItemThrow(bool isShow)
@@ -105,7 +105,7 @@ public sealed class SeatGestures : SeatPart
         if (!item.isGift && Mine is { isDead: true } && !isDead && _ingameDataAdmin.AreSpiritsApart)
             return;
         _btnThrowItem.Object.SetActive(true);
-        _btnThrowItem.Icon = _assetsManager.GetIcon(item switch
+        _btnThrowItem.Icon = Assets.GetIcon(item switch
         {
             { item_id: "AttractiveGift" } => "small_gift_1",
             { isGift: true } => item.item_id.ToLowerInvariant(),
@@ -176,7 +176,7 @@ public sealed class SeatGestures : SeatPart
 
     private void TellSilence(string own, string others)
     {
-        _soundManager.PlaySound(AUDIOLIST.not_ready);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
         var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isMine ? own : others), Seat.Mention);
         Notices.Show(text, MorningNoticeSeconds);
         Tell(text, InGameLogChatType.info);

@@ -80,7 +80,7 @@ public sealed class SeatLove : SeatPart
                 // both may be dead by now
                 if (mine.Seat.isDead || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
                     return;
-                _soundManager.PlaySound(AUDIOLIST.popup_show);
+                Sounds.PlaySound(AUDIOLIST.popup_show);
                 Notices.Show("CUPID_COUPLE_NOTI", LoversNoticeSeconds);
                 Tell(Utilities.GetLocalize("CUPID_COUPLE_NOTI"), InGameLogChatType.info);
             });
@@ -111,7 +111,7 @@ public sealed class SeatLove : SeatPart
         var isAdam = _ingameDataAdmin.genderLover++ % 2 == 0;
         Seat.Answers.ShowRing(_chatInGameColorSetting.clCupid);
         Seat.HideCurtainFirstNight();
-        lovingObj.Sprite = _assetsManager.GetIcon(isAdam ? "CUPID_ADAM" : "CUPID_EVA");
+        lovingObj.Sprite = Assets.GetIcon(isAdam ? "CUPID_ADAM" : "CUPID_EVA");
         lovingObj.Object.SetActive(true);
         isLoving = true;
     }
@@ -135,7 +135,7 @@ public sealed class SeatLove : SeatPart
             return;
         }
 
-        _goVampireFx = _assetsManager.LoadSceneObject(Constant.Path_VampireTransform_Prefab, _tfAnimation);
+        _goVampireFx = Assets.LoadSceneObject(Constant.Path_VampireTransform_Prefab, _tfAnimation);
         DeathEffects.GiveVoice(_goVampireFx, playerData.gender);
         Later(ShowVampireGangIcon, TransformSeconds);
     }
@@ -145,7 +145,7 @@ public sealed class SeatLove : SeatPart
         if (Seat.Marks.Has(Ability.Code.VampireConvert))
             _goVampireGangTarget.SetActive(true);
         if (_goVampireFx.Exists())
-            _assetsManager.UnloadSceneObject(_goVampireFx);
+            Assets.UnloadSceneObject(_goVampireFx);
         _goVampireFx = null;
     }
 

@@ -10,9 +10,6 @@ public abstract class SeatPart : Component
     protected InGameDataAdmin _ingameDataAdmin = null!;
     protected InGameEventManager _ingameEventManager = null!;
     protected ChatInGameColorSetting _chatInGameColorSetting = null!;
-    [Manager] protected SoundManager _soundManager = null!;
-    [Manager] protected AssetsManager _assetsManager = null!;
-    [Manager] protected PopupManager _popupManager = null!;
     [Manager] protected PWFManager _pWFManager = null!;
 
     protected PlayerController Seat { get; private set; } = null!;
@@ -45,7 +42,7 @@ public abstract class SeatPart : Component
         Seat = Object.Get<PlayerController>()!;
         _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
         _ingameEventManager = InGameEventManager.Instance;
-        _chatInGameColorSetting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.chatInGameColorSetting;
+        _chatInGameColorSetting = Admin.clientSettingSystemData.setting.chatInGameColorSetting;
     }
 
     protected static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
@@ -56,7 +53,7 @@ public abstract class SeatPart : Component
     /// <summary>The seat gives way under the finger.</summary>
     protected void GiveWay()
     {
-        Utilities.FxButtonPress(_soundManager, Box, false);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Utilities.FxButtonPress(Sounds, Box, false);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
     }
 }

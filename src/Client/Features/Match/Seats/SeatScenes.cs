@@ -34,7 +34,7 @@ public sealed class SeatScenes : SeatPart
     {
         if (_pWFManager.IsFriend())
             return;
-        _robberChooseDayPopup = _popupManager.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
+        _robberChooseDayPopup = Popups.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
         _robberChooseDayPopup.SetData(day =>
         {
             _robberChooseDayPopup = null;
@@ -47,7 +47,7 @@ public sealed class SeatScenes : SeatPart
     {
         if (_pWFManager.IsFriend())
             return;
-        _astronomerGangPopup = _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
+        _astronomerGangPopup = Popups.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
         _astronomerGangPopup.Setup(gang =>
         {
             _astronomerGangPopup = null;
@@ -61,7 +61,7 @@ public sealed class SeatScenes : SeatPart
     {
         playerData.isAbilityUsed = true;
         Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : neighbours != "" ? "LEARNED_CALM" : "LEARNED_CALM_ALONE"), neighbours), InGameLogChatType.info);
-        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object)?.Get<BeastTamerCastAnimationController>() is { } beast)
+        if (Assets.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object)?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else
             onAnimationEnd(0);
@@ -89,7 +89,7 @@ public sealed class SeatScenes : SeatPart
     internal void ShowZazovudaAnestheticInjectedFx()
     {
         Seat.Answers.ShowTarget(false);
-        var made = _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
+        var made = Assets.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
         if (made.Get<ZazovudaAnestheticInjectAnimationController>() is not { } needle)
             return;
         _wolfAnestheticInjectAnimController = needle;
@@ -101,7 +101,7 @@ public sealed class SeatScenes : SeatPart
         };
     }
 
-    internal void PlayZazovudaIllusionFx() => _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
+    internal void PlayZazovudaIllusionFx() => Assets.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
 
     /// <summary>The grave digger has chosen this grave.</summary>
     internal void Dig() => _isGraveDiggerTarget = true;
@@ -148,7 +148,7 @@ public sealed class SeatScenes : SeatPart
         Start(async routine =>
         {
             Seat.Answers.ShowRing(_chatInGameColorSetting.clSeer);
-            _graveDiggerIconRole.Sprite = _assetsManager.GetIcon(playerData.roleCode.Key());
+            _graveDiggerIconRole.Sprite = Assets.GetIcon(playerData.roleCode.Key());
             _graveDiggerRole.Value = Utilities.GetLocalize(playerData.roleCode.Key());
             _graveDiggerFx.SetActive(true);
             await routine.Until(() => !_graveDiggerFx.ActiveSelf);

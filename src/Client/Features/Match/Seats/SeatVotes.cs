@@ -95,7 +95,7 @@ public sealed class SeatVotes : SeatPart
         else if (!isLate && _txtAmountVoting.Value == Unsure)
             HideAmountVoting();
         else
-            _imgVoteHand.Sprite = _assetsManager.GetIcon(_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER);
+            _imgVoteHand.Sprite = Assets.GetIcon(_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER);
     }
 
     public void DisableAbilityVillageVoting() => ActiveButtonVotingOtherPlayer(false);
@@ -151,7 +151,7 @@ public sealed class SeatVotes : SeatPart
         }
 
         var text = instead ?? (isHidden ? "?" : Number(amounts));
-        _imgVoteHand.Sprite = _assetsManager.GetIcon(hand);
+        _imgVoteHand.Sprite = Assets.GetIcon(hand);
         if (_goAmountVoting.Object.ActiveSelf && _txtAmountVoting.Value == text)
             return;
         _txtAmountVoting.Value = text;
@@ -163,7 +163,7 @@ public sealed class SeatVotes : SeatPart
         if (_goAmountVoting.Object.ActiveSelf)
         {
             // the first one brings its sound along
-            _soundManager.PlaySound("vote_mark");
+            Sounds.PlaySound("vote_mark");
             _goAmountVoting.ScaleTo(1.2f, FurtherVoteSeconds).Then(() => _goAmountVoting.ScaleTo(1, FurtherVoteSeconds));
             return;
         }

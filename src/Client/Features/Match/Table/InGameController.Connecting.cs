@@ -35,12 +35,12 @@ public sealed partial class InGameController
     private bool _isConnectedRealTime;
     private bool _isConnectedVivox;
 
-    private int Match => _dataAdmin.playerData.TotalMatch + 1;
+    private int Match => Admin.playerData.TotalMatch + 1;
 
     public void ShowLoadingPopup()
     {
         _goLoadingConnect?.SetActive(true);
-        _gameManager.screen = ScreenGame.Connecting;
+        Screens.screen = ScreenGame.Connecting;
         CheckMenuSceneDestroyed();
         _trackingNewUser.TrackNewUserRepeatEvent(TrackingEventName.Z_ENTER_LOADING_GAMEPLAY, Match);
         if (GameManager.battleType == BattleType.Text)
@@ -51,7 +51,7 @@ public sealed partial class InGameController
 
         ChangeHintClicked();
         CreateSeatTable();
-        var patience = _dataAdmin.clientSettingSystemData.setting.technicalSetting.timeoutWaitingScene;
+        var patience = Admin.clientSettingSystemData.setting.technicalSetting.timeoutWaitingScene;
         if (patience <= 0)
             patience = UsualPatience;
         Start(routine => CountTo(routine, patience));
@@ -123,7 +123,7 @@ public sealed partial class InGameController
     {
         Log.Info(TAG, $"VerifyGameConnectionAfter time: {delay}");
         await this.Still(Game.Current.Main.Delay(TimeSpan.FromMilliseconds(delay)));
-        if (!_gameManager.IsCurrentScreen(ScreenGame.Connecting) || _ingameDataAdmin.IsHasRolePlayerControllerMine())
+        if (!Screens.IsCurrentScreen(ScreenGame.Connecting) || _ingameDataAdmin.IsHasRolePlayerControllerMine())
             return;
         InGameEventManager.Instance.OnGameConnectingTimeOut();
         DataManager.SetString(SaveTag.MatchIdLast, "");

@@ -19,9 +19,6 @@ public sealed partial class InGameController : Component
     [FromTemplate] private Text _txtMatchType = null!;
 
     private InGameDataAdmin _ingameDataAdmin = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
     [Manager] private PWFManager _pWFManager = null!;
@@ -31,7 +28,7 @@ public sealed partial class InGameController : Component
     /// <summary>The seats, and what lies over them place by place.</summary>
     private Box?[] Grids => [_rtPlayer, _rtPlayerInfoOverlay, gridSpeakers];
 
-    private string? OwnId => _dataAdmin.playerData.playerId;
+    private string? OwnId => Admin.playerData.playerId;
 
     /// <summary>Where the seats begin on the screen, and how far to the right they reach.</summary>
     internal float StartOfSeats => _rtPlayer.ToScreen(default).X;
@@ -115,7 +112,7 @@ public sealed partial class InGameController : Component
         if (slot < 0 || slot >= Participants.Count)
             return;
         var player = Participants[slot];
-        if (_popupManager.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
+        if (Popups.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
             popup.InitData(player.id);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");

@@ -9,13 +9,12 @@ public sealed class MatchSky : Component
     [FromTemplate] private SceneObject placeNight = null!;
     [FromTemplate] private SceneObject placeDay = null!;
 
-    [Manager] private SoundManager _soundManager = null!;
     private bool? isDay;
     private string? piece;
 
     protected override void OnCreate() => InGameEventManager.Instance.OnStageBegun += Follow;
 
-    protected override void OnDestroyed() => _soundManager.StartAnew();
+    protected override void OnDestroyed() => Sounds.StartAnew();
 
     private void Follow(TimeSystem.Stage stage)
     {
@@ -24,7 +23,7 @@ public sealed class MatchSky : Component
         var day = stage is not (TimeSystem.Stage.Night or TimeSystem.Stage.EndNight);
         var wanted = !day ? "night" : stage is TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting or TimeSystem.Stage.DelayResultVoting ? "vote" : "day";
         if (piece != wanted)
-            _soundManager.PlayBgMusic(piece = wanted);
+            Sounds.PlayBgMusic(piece = wanted);
 
         // the first morning would else begin in the dark; what the night itself shows comes before
         if (stage == TimeSystem.Stage.Night)

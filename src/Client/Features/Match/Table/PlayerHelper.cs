@@ -72,7 +72,7 @@ public sealed class PlayerHelper : Component
     {
         if (_playerController?.playerData is not { } player)
             return;
-        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasMainTf)?.Get<ViewInfoPlayerPopup>() is not { } popup)
+        if (Popups.LoadViewInfoPlayer(UtilityUI.canvasMainTf)?.Get<ViewInfoPlayerPopup>() is not { } popup)
         {
             EngineLog.Error("GO LoadViewInfoPlayer null");
             return;

@@ -20,8 +20,6 @@ public sealed class RowCellThrowItemCollection : Component
 /// <summary>Something to throw: how many there are, or what a pack costs.</summary>
 public sealed class CellThrowItem : Component
 {
-    private const float SecondsToBuy = 4;
-
     [FromTemplate] private SceneObject panel_price = null!;
     [FromTemplate] private Image img_icon_item = null!;
     [FromTemplate] private Image img_currency = null!;
@@ -31,8 +29,6 @@ public sealed class CellThrowItem : Component
     [FromTemplate] private Button btn_tap_item = null!;
 
     private ItemThrow? _item;
-    private double buysUntil;
-    private string question = "";
 
     /// <summary>Something was picked. Whoever listens calls back when its number has changed.</summary>
     public Action<ItemThrow, Action<ItemThrow>>? TapItemClicked { private get; set; }
@@ -68,21 +64,7 @@ public sealed class CellThrowItem : Component
 
     protected override void OnCreate() => btn_tap_item.Clicked += () =>
     {
-        if (_item is not { } item)
-            return;
-
-        // the sheet opens under the finger, and a purse is empty at once
-        var now = Game.Current.Real.Time;
-        if (item.quantity < 1 && now > buysUntil)
-        {
-            buysUntil = now + SecondsToBuy;
-            question = Utilities.GetLocalizeParameter(Utilities.GetLocalize("THROW_BUY_ASK"), item.purchaseQuantity.ToString(CultureInfo.InvariantCulture), $"<sprite name=\"{img_currency.Sprite}\"> {txt_price.Value}");
-            Notices.Show(question, SecondsToBuy);
-            return;
-        }
-
-        Notices.Hide(question);
-        buysUntil = 0;
-        TapItemClicked?.Invoke(item, UpdateItemUI);
+        if (_item is { } item)
+            TapItemClicked?.Invoke(item, UpdateItemUI);
     };
 }

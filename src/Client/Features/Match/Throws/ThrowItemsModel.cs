@@ -5,9 +5,6 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
 {
     private const string TAG = "ThrowItemsModelTag";
 
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-
     /// <summary>Everything that can be thrown, with the number that the player has.</summary>
     public List<ItemThrow> listThrowItems { get; } = [];
 
@@ -32,7 +29,7 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
     /// <summary>Buys a pack. False when nothing came of it; then nothing was paid.</summary>
     public async Task<bool> BuyWeapon(ItemThrow item)
     {
-        var granted = await _playfabManager.PlayerService.PurchaseItem(item.item_id, item.purchaseQuantity, item.price, item.currency);
+        var granted = await Playfab.PlayerService.PurchaseItem(item.item_id, item.purchaseQuantity, item.price, item.currency);
         if (granted is not { lsGrantedItem: [var first, ..] })
             return false;
         item.itemInstanceID = first.itemId;
@@ -55,7 +52,7 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
     /// <summary>Lets the player choose a gift for somebody.</summary>
     /// <param name="sent">Target, gift, quantity and price in gems of what has arrived.</param>
     public void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int> sent) =>
-        _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
+        Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
 
     /// <summary>Counts something up or down, here and in the player's things.</summary>
     public static void ChangeLocalCachedItemQuantity(ItemThrow item, int changeAmount)

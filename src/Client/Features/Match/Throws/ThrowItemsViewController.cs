@@ -15,6 +15,9 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private const float FadeSeconds = 0.2f;
     private const float StripSeconds = 2.5f;
 
+    // the sheet opens under the finger, whose second tap buys nothing
+    private const float SecondsToLook = 0.5f;
+
     // most purchases are over before anybody wonders
     private const float QuickSeconds = 0.4f;
 
@@ -44,11 +47,10 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     [FromTemplate] private Button _btnTapOut = null!;
 
     private InGameDataAdmin _ingame = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
+    private double openedAt;
 
     /// <summary>The page that shows.</summary>
     public TabItem tab_item { get; private set; }
@@ -103,7 +105,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         }
 
-        if (isBuying)
+        if (isBuying || Game.Current.Real.Time < openedAt + SecondsToLook)
             return;
         if (!CurrencyManager.Instance.HasEnough(item.currency, item.purchaseCost))
         {
@@ -141,7 +143,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, item.price))
         {
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             return;
         }
 
@@ -174,12 +176,13 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         var known = Model.GetThrowItemsList();
         obj_loading.SetActive(!known);
         if (!known)
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
         _throwItemScroller.Owner = this;
     }
 
     protected override void OnActivated()
     {
+        openedAt = Game.Current.Real.Time;
         ShowMoney();
         ChangeTab(tab_item);
     }

@@ -22,17 +22,15 @@ public sealed partial class GameVoiceController : Component
     // a break while the channels opened: the first one that opens late brings all of them
     private bool hasMissedChannels;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private InGameDataAdmin _ingame = null!;
     private InGameEventManager _events = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private VoiceServiceManager _voice = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private VibrationManager _vibrationManager = null!;
 
     private static DebugVivoxOverlay? Debug => Platform.Current.Deployment.DeveloperTools ? DebugVivoxOverlay.Instance : null;
 
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     /// <summary>Logs in and enters all channels of the match.</summary>
     public async void ConnectVivoxWithTokenData(VivoxConnectInfo? info)
@@ -40,7 +38,7 @@ public sealed partial class GameVoiceController : Component
         info ??= new();
         _voiceLoginData = new()
         {
-            userId = _dataAdmin.playerData.playerId,
+            userId = Admin.playerData.playerId,
             loginToken = info.loginToken,
             issuer = info.issuer,
             domain = info.domain,
@@ -135,7 +133,7 @@ public sealed partial class GameVoiceController : Component
         _voice.OnConnectionFailedToRecover -= OnVoiceServiceAutoRecoverConnectionFailed;
     }
 
-    private void ShowVoiceErrorPopup() => _popupManager.ShowPopupGenericError(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"), cbOK: OnReconnectVivox);
+    private void ShowVoiceErrorPopup() => Popups.ShowPopupGenericError(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"), cbOK: OnReconnectVivox);
 
     private async void OnVoiceServicePropertyUpdated(LoginStatus status)
     {

@@ -8,7 +8,7 @@ public sealed partial class MicController
     /// <summary>Lets go of the own microphone; silences somebody else's voice, or hears it again.</summary>
     public void MutePlayer()
     {
-        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting;
+        var setting = Admin.clientSettingSystemData.setting;
         if (!setting.isAllowMuteOtherPlayer || IsMine || _playerId == "")
         {
             LeaveMicWhenJoinedIfNeeded();
@@ -61,6 +61,6 @@ public sealed partial class MicController
         if (!IsMine || _timeJoinMic <= _timeDelayLeaveMic)
             return;
         _events.SendClientLeaveMicRequest(micIndex);
-        Utilities.FxButtonPress(_soundManager, _btnMicAction);
+        Utilities.FxButtonPress(Sounds, _btnMicAction);
     }
 }

@@ -28,7 +28,6 @@ public sealed partial class MicController : Component
     private string _playerId = "";
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private VoiceServiceManager _voiceServiceManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
@@ -120,7 +119,7 @@ public sealed partial class MicController : Component
     {
         if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
             return;
         }
 
@@ -135,12 +134,12 @@ public sealed partial class MicController : Component
         else if (_micStage == MicStage.ready)
         {
             _events.SendClientJoinMicRequest(micIndex);
-            _soundManager.PlaySound("btn_tap");
+            Sounds.PlaySound("btn_tap");
             TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
             return;
         }
 
-        _soundManager.PlaySound(AUDIOLIST.not_ready);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 
     private void OnJoinedVoiceChat(PlayerController holder, bool isNamed, bool hasMark)

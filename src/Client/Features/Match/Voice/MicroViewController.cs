@@ -21,8 +21,6 @@ public sealed class MicroViewController : Component
     private bool hasMicrophone;
     private Routine? timing;
     private InGameEventManager _events = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -113,14 +111,14 @@ public sealed class MicroViewController : Component
 
     private void BtnJoin_OnClicked()
     {
-        Utilities.FxButtonPress(_soundManager, _btnJoin, false);
+        Utilities.FxButtonPress(Sounds, _btnJoin, false);
         if (OnlyWatches)
         {
             Refuse("pwf_warning_gameplay");
         }
         else if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
         }
         else if (OnlyListens)
         {
@@ -133,21 +131,20 @@ public sealed class MicroViewController : Component
         else if (GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
             _events.ReconnectVivox();
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
         }
         else
         {
             JoinMic();
-            _soundManager.PlaySound("btn_tap");
+            Sounds.PlaySound("btn_tap");
             TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
         }
     }
 
     private void Refuse(string key)
     {
-        // by the time it has been read, the microphone may be open again
-        Notices.Show(key);
-        _soundManager.PlaySound(AUDIOLIST.not_ready);
+        Notices.Show(key, 5);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 
     private void JoinMic()

@@ -30,16 +30,6 @@ public abstract class BaseChatPopup : Component
 
     [Manager] protected NativeKeyboardController nativeKeyboard { get; private set; } = null!;
 
-    [Manager] protected SoundManager soundManager { get; private set; } = null!;
-
-    [Manager] protected AssetsManager assetsManager { get; private set; } = null!;
-
-    [Manager] protected DataAdmin dataAdmin { get; private set; } = null!;
-
-    [Manager] protected GameManager gameManager { get; private set; } = null!;
-
-    [Manager] protected PopupManager popupManager { get; private set; } = null!;
-
     /// <summary>Binds the line to write to the keyboard, once the messages are there.</summary>
     public virtual void SetupInputFieldNative(Box canvas, NativeKeyboardSetting setting) =>
         nativeKeyboard.Setup(container, canvas, SendChat, inputField, false, setting, chatViewController.Reload);
@@ -94,7 +84,7 @@ public abstract class BaseChatPopup : Component
 
     protected override void OnDeactivated() => nativeKeyboard.Disable();
 
-    protected virtual bool CheckIsOtherUserMessage(string senderId) => senderId != dataAdmin.playerData.playerId;
+    protected virtual bool CheckIsOtherUserMessage(string senderId) => senderId != Admin.playerData.playerId;
 
     protected virtual void OnScrollerScrollPositionChanged(List scroller, SKPoint normalizedPosition, float scrollPosition)
     {
@@ -105,8 +95,8 @@ public abstract class BaseChatPopup : Component
 
     protected virtual void OnCloseClick()
     {
-        soundManager.PlaySound(AUDIOLIST.btn_tap);
-        assetsManager.UnloadSceneObject(Object, fadeSeconds: FadeSeconds);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Assets.UnloadSceneObject(Object, fadeSeconds: FadeSeconds);
     }
 
     protected void SendChatClick()
@@ -150,16 +140,8 @@ public abstract class BaseChatPopup : Component
 
     protected virtual void CheckCurrentDay()
     {
-        var now = Utilities.GetServerEstimatedDateTime().ToLocalTime().Date;
-        var (first, last) = (Describe(chatViewController.GetFirstChatMessageCellDateTime().Date), Describe(chatViewController.GetLastChatMessageCellDateTime().Date));
-        currentDateTimeTxt.Object.SetActive(!chatViewController.IsEmpty);
-
-        // the first lines in sight may be of another day than the last ones
-        currentDateTimeTxt.Value = first == last ? last : $"{first} – {last}";
-
-        // what was written before midnight isn't a day old
-        string Describe(DateTime day) => day >= now ? Utilities.GetLocalize("TODAY")
-            : day == now.AddDays(-1) ? Utilities.GetLocalize("YESTERDAY")
+        var (now, day) = (Utilities.GetServerEstimatedDateTime().ToLocalTime().Date, chatViewController.GetLastChatMessageCellDateTime().Date);
+        currentDateTimeTxt.Value = day >= now ? Utilities.GetLocalize("TODAY")
             : day.Month == now.Month && day.Year == now.Year ? string.Create(CultureInfo.InvariantCulture, $"{now.Day - day.Day} {Utilities.GetLocalize("DAY_AGO")}")
             : day.ToString("dd-MM-yyyy", CultureInfo.InvariantCulture);
     }

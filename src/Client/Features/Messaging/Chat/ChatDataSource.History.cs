@@ -60,7 +60,7 @@ public sealed partial class ChatDataSource
 
     protected override void LateTick()
     {
-        var most = _queueChatMessageToSave.Count == 0 ? 0 : _dataAdmin.clientSettingSystemData.setting.globalChatSetting.maxSaveOperationEachProcess;
+        var most = _queueChatMessageToSave.Count == 0 ? 0 : Admin.clientSettingSystemData.setting.globalChatSetting.maxSaveOperationEachProcess;
         if (most <= 0 || !saving.IsCompleted)
             return;
         var batch = new List<ChatMessageData>(most);

@@ -17,7 +17,6 @@ public sealed partial class ChatDataSource : Component
     private string _receiverId = "";
     private bool _isInitialized;
     private ChatController _chatController = null!;
-    private DataAdmin _dataAdmin = null!;
     private ClanWorld _clanWorld = null!;
 
     /// <summary>The kind of rooms that it holds; it never changes.</summary>
@@ -26,7 +25,7 @@ public sealed partial class ChatDataSource : Component
         init => _category = value;
     }
 
-    private string OwnId => _dataAdmin.playerData.playerId;
+    private string OwnId => Admin.playerData.playerId;
 
     private string PartnerId => _category == RoomType.Global ? DataAdmin.ServerCode : _receiverId;
 
@@ -53,7 +52,6 @@ public sealed partial class ChatDataSource : Component
         {
             var installer = GameInstaller.Instance;
             _chatController = installer.GetManager<ChatController>();
-            _dataAdmin = installer.GetManager<DataAdmin>();
             _clanWorld = installer.GetManager<ClanWorld>();
             _chatLocalDatabase = ChatLocalDatabase.Of(_category);
         }
@@ -145,7 +143,7 @@ public sealed partial class ChatDataSource : Component
             time = Utilities.GetServerEstimatedDateTime().ToLocalTime(),
             requestId = requestId,
             playerId = OwnId,
-            avatar = _dataAdmin.playerData.avatar.currentAvatar,
+            avatar = Admin.playerData.avatar.currentAvatar,
             clanRole = ClanRole.None,
             clanId = _category == RoomType.Clan ? _clanWorld.MyClanId : "",
             friendId = PartnerId,

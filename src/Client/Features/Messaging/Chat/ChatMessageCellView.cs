@@ -6,11 +6,12 @@ namespace Duskhollow;
 public sealed class ChatMessageCellView : Component
 {
     [FromTemplate] private Box rtContent = null!;
+    [FromTemplate] private Box imgChatPanel = null!;
     [FromTemplate] private Text txtMessage = null!;
     [FromTemplate] private Text txtTime = null!;
     [FromTemplate(Optional = true)] private Text? txtDisplayName;
     [FromTemplate(Optional = true)] private Text? clanRoleTxt;
-    [FromTemplate(Optional = true)] private SceneObject? chatPanelTail;
+    [FromTemplate(Optional = true)] private Image? chatPanelTail;
     [FromTemplate(Optional = true)] private Image? checkNotDummyObject;
     [FromTemplate(Optional = true)] private SceneObject? groupAvatar;
     [FromTemplate(Optional = true)] private Image? imgAvatar;
@@ -39,7 +40,10 @@ public sealed class ChatMessageCellView : Component
             checkNotDummyObject.Sprite = look.isDummy ? "g_tick_clock" : "g_check";
         SetClanRole(chatMessageData);
         rtContent.Write("top", look.spaceTop.ToString(CultureInfo.InvariantCulture));
-        chatPanelTail?.SetActive(look.isTheLastRowOfGroup);
+        imgChatPanel.Write("tint", Utilities.ToRGBHex(look.colorBackground));
+        if (chatPanelTail is not null)
+            chatPanelTail.Tint = look.colorBackground;
+        chatPanelTail?.Object.SetActive(look.isTheLastRowOfGroup);
         groupAvatar?.SetActive(look.isTheLastRowOfGroup);
         if (!look.isTheLastRowOfGroup)
             return;
@@ -63,7 +67,7 @@ public sealed class ChatMessageCellView : Component
 
     // whoever has changed his picture has it on his old lines, too
     private static string PictureOf(ChatMessageData message) =>
-        GameInstaller.Instance.GetManager<DataAdmin>().playerData is var own && message.playerId == own.playerId ? own.avatar.currentAvatar
+        Admin.playerData is var own && message.playerId == own.playerId ? own.avatar.currentAvatar
         : FriendManager.Instance.LsAcceptedFriend.FirstOrDefault(friend => friend.Info.FriendPlayFabId == message.playerId)?.Info.Avatar is { Length: > 0 } known ? known
         : message.avatar;
 

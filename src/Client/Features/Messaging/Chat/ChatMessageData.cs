@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
 /// <summary>What a row of a chat is in the group of its sender.</summary>
@@ -61,4 +63,5 @@ public sealed class ChatMessageCellViewPropeties
     /// <summary>It has the tail and the picture of its group.</summary>
     public bool isTheLastRowOfGroup { get; set; }
     public float spaceTop { get; set; }
+    public SKColor colorBackground { get; set; }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -23,7 +24,6 @@ public sealed class ChatViewController : Component, IListOwner
     [FromTemplate] private Pattern<ChatMessageCellView> bottomCellViewOther = null!;
 
     private ChatDataSource? dataSource;
-    [Manager] private DataAdmin dataAdmin = null!;
     private string receiverId = "";
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
@@ -45,7 +45,7 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>Shows while messages are fetched.</summary>
     public SceneObject? loadingObj { get; set; }
 
-    private ChatMessageRowSetting Colours => dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings;
+    private ChatMessageRowSetting Colours => Admin.clientSettingSystemData.setting.chatMessageRowSettings;
 
     /// <summary>Says what is shown and how; before <see cref="Init()"/>.</summary>
     /// <param name="receiverId">The friend, in a chat of two.</param>
@@ -71,6 +71,9 @@ public sealed class ChatViewController : Component, IListOwner
             return;
         }
 
+        var feel = Admin.clientSettingSystemData.setting.chatViewSetting;
+        foreach (var (name, value) in new[] { ("elastic", feel.elasticity), ("slow", feel.decelerationRate), ("wheel", feel.scrollSensitivity) })
+            scrollList.Write(name, value.ToString(CultureInfo.InvariantCulture));
         dataSource = chatDataSource;
         (news, isBehind) = (0, false);
         dataSource.Init(receiverId);
@@ -89,9 +92,6 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>The newest message as it was written; empty when there is none.</summary>
     public string LastMessage => Message((dataSource?.GetNumberOfChatMessage() ?? 0) - 1)?.content ?? "";
 
-    /// <summary>Whether nobody has said anything yet.</summary>
-    public bool IsEmpty => dataSource is null || dataSource.GetNumberOfChatMessage() == 0;
-
     public void CreateDummyChatMessage(string message, string requestId) => dataSource?.CreateDummyChatMessage(message, requestId);
 
     /// <summary>A message of the player was refused.</summary>
@@ -107,9 +107,6 @@ public sealed class ChatViewController : Component, IListOwner
 
     /// <summary>When the last message in sight was written; now, when there is none.</summary>
     public DateTime GetLastChatMessageCellDateTime() => Message(scrollList.LastVisible)?.time ?? Utilities.GetServerEstimatedDateTime().ToLocalTime();
-
-    /// <summary>The same for the first one in sight.</summary>
-    public DateTime GetFirstChatMessageCellDateTime() => Message(scrollList.FirstVisible)?.time ?? GetLastChatMessageCellDateTime();
 
     /// <summary>Shows at the end of the frame what has changed.</summary>
     public void Reload() => isStale = true;
@@ -227,7 +224,7 @@ public sealed class ChatViewController : Component, IListOwner
     private void LayOut(ChatMessageData message, int index)
     {
         var (first, last) = (!Together(Message(index - 1), message), !Together(message, Message(index + 1)));
-        var mine = message.playerId == dataAdmin.playerData.playerId;
+        var mine = message.playerId == Admin.playerData.playerId;
         var look = message.cellViewPropeties;
         look.cellCategory = (mine, first, last) switch
         {
@@ -240,6 +237,7 @@ public sealed class ChatViewController : Component, IListOwner
         };
         look.isTheLastRowOfGroup = last;
         look.spaceTop = first ? spaceBetweenLine : 0;
+        look.colorBackground = (mine ? Colours.mineBackgroundColor : message.IsAdminMessage() ? Colours.adminBackgroundColor : Colours.normalBackgroundColor).colorValue;
         message.displayNameToShow = first && !mine && message.messageCategory != RoomType.Friend ? NameOf(message) : "";
     }
 

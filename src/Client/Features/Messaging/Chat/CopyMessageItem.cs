@@ -11,7 +11,7 @@ public sealed class CopyMessageItem : Component
 
     protected override void OnCreate()
     {
-        timePress = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.globalChatSetting.copyTime;
+        timePress = Admin.clientSettingSystemData.setting.globalChatSetting.copyTime;
         Box.Pressed += _ => coTimeCopy ??= Start(WaitForCopy);
 
         // also called when the press turns out to scroll the list

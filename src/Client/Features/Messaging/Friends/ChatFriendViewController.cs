@@ -43,7 +43,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         ShowOnline(friend.IsOnline);
         // what this machine has kept shows meanwhile
         chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId).Forget();
-        chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
+        chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, Admin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
         chatViewController.Init(_friendChatManager.RoomWith(friend.Info.FriendPlayFabId));
         KeepDraft(RoomType.Friend, friend.Info.FriendPlayFabId);
         CheckCurrentDay();
@@ -72,8 +72,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
-        inputField.Object.Get<Field>()!.Limit = dataAdmin.clientSettingSystemData.setting.chatViewSetting.friendChatMaxNumberOfCharacter;
-        TrackingService.LogEvent(TrackingEventName.ENTER_FRIEND_CHAT_EVENT, TrackingService.BuildAllScreenParameter(dataAdmin.playerData));
+        inputField.Object.Get<Field>()!.Limit = Admin.clientSettingSystemData.setting.chatViewSetting.friendChatMaxNumberOfCharacter;
+        TrackingService.LogEvent(TrackingEventName.ENTER_FRIEND_CHAT_EVENT, TrackingService.BuildAllScreenParameter(Admin.playerData));
     }
 
     // beside the chat, too, a click closes its menu
@@ -86,7 +86,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
         // a party's room has no tabs that must stay in sight
         Box.SetState("roomy", GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
-        gameManager.Cover(ScreenGame.ChatWithFriend, this);
+        Screens.Cover(ScreenGame.ChatWithFriend, this);
     }
 
     protected override void OnDeactivated()
@@ -134,15 +134,15 @@ public sealed class ChatFriendViewController : BaseChatPopup
     /// <summary>Closes it for another one.</summary>
     internal void Close() => OnCloseClick();
 
-    private void OnHomeDestroy(OnHomeDestroySignal signal) => assetsManager.UnloadSceneObject(Object);
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Assets.UnloadSceneObject(Object);
 
     private async void AskToRemoveFriend()
     {
         groupBtnContainObj.SetActive(false);
-        soundManager.PlaySound(AUDIOLIST.popup_show);
+        Sounds.PlaySound(AUDIOLIST.popup_show);
         var isPartner = await this.Still(Waiting.For(gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId)));
         var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isPartner ? "REMOVE_PARTNER" : "REMOVE_FRIEND"), PlayerText.Clean(friendData.Info.TitleDisplayName));
-        popupManager.ShowPopupGenericConfirm(question, RemoveFriend, "NOTICE");
+        Popups.ShowPopupGenericConfirm(question, RemoveFriend, "NOTICE");
     }
 
     private void RemoveFriend()

@@ -5,8 +5,6 @@ public sealed class FriendChatManager : Component
 {
     private const string TAG = "FriendChatManagerTag";
 
-    [Manager] private SoundManager _soundManager = null!;
-
     private readonly Dictionary<string, string> _dictFriendNewMsg = [];
     private readonly Dictionary<string, ChatDataSource> rooms = [];
     private string _curFriendChat = "";
@@ -146,7 +144,7 @@ public sealed class FriendChatManager : Component
         if (IsCurrentFriendInPopupChat(sender))
         {
             // no banner calls for it, but the eyes may be elsewhere
-            _soundManager.PlaySound("notification");
+            Sounds.PlaySound("notification");
             return;
         }
 

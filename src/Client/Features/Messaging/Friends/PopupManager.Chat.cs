@@ -49,7 +49,7 @@ public partial class PopupManager
                 IsShowPopupChatFriend = false;
                 unread.SetCurrentFriendChat("");
             });
-            chat.SetupInputFieldNative(place, GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.allNativeKeyboardSetting.friend);
+            chat.SetupInputFieldNative(place, Admin.clientSettingSystemData.setting.allNativeKeyboardSetting.friend);
         }
         catch (Exception error)
         {

@@ -12,7 +12,6 @@ public sealed class GlobalChatManager : Component
 
     private readonly ChatDataSource _chatDataSource = new() { Category = RoomType.Global };
     [Manager] private ChatController _chatController = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private IReadOnlyList<MessageEventData> _lsNewlyReceivedMessage = [];
 
     /// <summary>Messages have come; null when the player has read them.</summary>
@@ -29,9 +28,9 @@ public sealed class GlobalChatManager : Component
     /// <summary>Whether the player's server has such a chat.</summary>
     public bool IsEnabled => Setting.lsServerEnableGlobalChat.Contains(DataAdmin.ServerCode);
 
-    private string ReadKey => $"{SaveTag.GlobalChatRead}{_dataAdmin.playerData.playerId}_{DataAdmin.ServerCode}";
+    private string ReadKey => $"{SaveTag.GlobalChatRead}{Admin.playerData.playerId}_{DataAdmin.ServerCode}";
 
-    private GlobalChatSetting Setting => _dataAdmin.clientSettingSystemData.setting.globalChatSetting;
+    private GlobalChatSetting Setting => Admin.clientSettingSystemData.setting.globalChatSetting;
 
     public ChatDataSource GetGlobalChatDataSource() => _chatDataSource;
 
@@ -130,7 +129,7 @@ public sealed class GlobalChatManager : Component
         if (signal.roomType != RoomType.Global)
             return;
         // the service counts from the moment in which it got the message
-        if (signal.messageData.sender.uid == _dataAdmin.playerData.playerId)
+        if (signal.messageData.sender.uid == Admin.playerData.playerId)
             BeginDelay();
         UpdateNumberNewMessage([signal.messageData]);
     }
@@ -147,7 +146,7 @@ public sealed class GlobalChatManager : Component
     // this machine also keeps lines that nobody has looked at; a page brings those again that came live and were counted then
     private int CountUnread(List<MessageEventData> lsMsg)
     {
-        var (own, read) = (_dataAdmin.playerData.playerId, DataManager.GetString(ReadKey));
+        var (own, read) = (Admin.playerData.playerId, DataManager.GetString(ReadKey));
         return lsMsg.Count(message => message.sender.uid != own && string.CompareOrdinal(message.iat, read) > 0 && !_lsNewlyReceivedMessage.Any(known => known.id == message.id));
     }
 

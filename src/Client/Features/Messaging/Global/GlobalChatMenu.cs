@@ -19,13 +19,11 @@ public sealed class GlobalChatMenu : Component
 
     private static GlobalChatManager _globalChatManager => GameInstaller.Instance.GetManager<GlobalChatManager>();
 
-    private static DataAdmin _dataAdmin => GameInstaller.Instance.GetManager<DataAdmin>();
-
     /// <summary>Shows the chat of the player's server, if there is one for them.</summary>
     public void Setup()
     {
-        var levels = _dataAdmin.clientSettingSystemData.setting.globalChatSetting.dictLimitGlobalChatLevel;
-        var here = _globalChatManager.IsEnabled && !(levels.TryGetValue(DataAdmin.ServerCode, out var level) && _dataAdmin.playerData.levelData.level < level);
+        var levels = Admin.clientSettingSystemData.setting.globalChatSetting.dictLimitGlobalChatLevel;
+        var here = _globalChatManager.IsEnabled && !(levels.TryGetValue(DataAdmin.ServerCode, out var level) && Admin.playerData.levelData.level < level);
         Object.SetActive(here);
         if (!here)
             return;
@@ -43,8 +41,8 @@ public sealed class GlobalChatMenu : Component
     public void OpenGlobalChat()
     {
         TrackingService.LogEvent(TrackingEventName.BTN_CHAT_GLOBAL);
-        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
-        made.Get<GlobalChatPopup>()!.SetupInputFieldNative(UtilityUI.LowPopupContainerTf!, _dataAdmin.clientSettingSystemData.setting.allNativeKeyboardSetting.global);
+        var made = Assets.LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
+        made.Get<GlobalChatPopup>()!.SetupInputFieldNative(UtilityUI.LowPopupContainerTf!, Admin.clientSettingSystemData.setting.allNativeKeyboardSetting.global);
         _notiObj.SetActive(false);
         _globalChatManager.ClearNumberNewMsg();
     }
@@ -85,7 +83,7 @@ public sealed class GlobalChatMenu : Component
     private List<MessageEventData> GetNewestMsgSavedInLocalDatabase()
     {
         var database = GameInstaller.Instance.GetManager<DatabaseController>().GetCurrentDatabaseContext();
-        var rows = database.Find<GlobalChatTableItem>("databaseOwnerId = ? AND friendId = ?", [_dataAdmin.playerData.playerId, DataAdmin.ServerCode], "time", MostStored);
+        var rows = database.Find<GlobalChatTableItem>("databaseOwnerId = ? AND friendId = ?", [Admin.playerData.playerId, DataAdmin.ServerCode], "time", MostStored);
         return rows.ConvertAll(CreateMessageEventData);
     }
 

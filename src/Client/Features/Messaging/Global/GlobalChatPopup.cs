@@ -12,7 +12,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
 
     [Manager] private GlobalChatManager _globalChatManager = null!;
 
-    private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     protected override void OnCreate()
     {
@@ -33,7 +33,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        gameManager.Cover(ScreenGame.ChatWithFriend, this);
+        Screens.Cover(ScreenGame.ChatWithFriend, this);
     }
 
     protected override void OnDestroyed()
@@ -76,7 +76,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
         TakeBack(text, requestId);
     }
 
-    private void OnHomeDestroy(OnHomeDestroySignal signal) => assetsManager.UnloadSceneObject(Object);
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Assets.UnloadSceneObject(Object);
 
     private void OnUpdateDelayChat()
     {

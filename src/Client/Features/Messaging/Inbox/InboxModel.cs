@@ -9,7 +9,6 @@ public sealed class InboxModel
     private const string TAG = nameof(InboxModel);
     private const string TimeFormat = "dd/MM/yyyy HH:mm:ss";
 
-    private PlayfabManager playfabManager = null!;
     private ReportWorld reportWorld = null!;
 
     /// <summary>The letters that were fetched.</summary>
@@ -18,14 +17,13 @@ public sealed class InboxModel
     /// <summary>Must come before all else.</summary>
     public void Init()
     {
-        playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
         reportWorld = GameInstaller.Instance.GetManager<ReportWorld>();
     }
 
     /// <summary>Adds a page of letters; the first page begins anew.</summary>
     public async Task GetMail(int pageIndex, int pageSize, Action? callbackSuccess = null, Action? callbackFailed = null)
     {
-        var response = await playfabManager.ApiService.GetListMail(pageIndex, pageSize);
+        var response = await Playfab.ApiService.GetListMail(pageIndex, pageSize);
         if (response.HasError)
         {
             callbackFailed?.Invoke();
@@ -47,7 +45,7 @@ public sealed class InboxModel
         var (kept, any) = (true, false);
         for (; ; pageIndex++)
         {
-            var response = await playfabManager.ApiService.GetReportMail(pageIndex, pageSize);
+            var response = await Playfab.ApiService.GetReportMail(pageIndex, pageSize);
             if (response.HasError)
             {
                 failedCallback?.Invoke();
@@ -61,7 +59,7 @@ public sealed class InboxModel
                 kept &= ReceiverMailReport(news);
         }
 
-        if (any && kept && (await playfabManager.ApiService.DeleteMail()).HasError)
+        if (any && kept && (await Playfab.ApiService.DeleteMail()).HasError)
             failedCallback?.Invoke();
         else
             successCallback?.Invoke();

@@ -147,8 +147,8 @@ public sealed partial class InboxViewController
             done = await handler!.HandleMail(mail, action, managers);
             if (done)
                 model.RemoveGiftMail(mail);
-            // the next letters move up, and perhaps another window was quicker
-            await model.GetMail(0, PAGE_SIZE);
+            // the next letter moves up to the last page; when it was refused, perhaps another window was quicker
+            await model.GetMail(done ? model.lsGiftMail.Count / PAGE_SIZE : 0, PAGE_SIZE);
         }
         catch (Exception error)
         {

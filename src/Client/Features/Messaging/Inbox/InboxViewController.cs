@@ -97,7 +97,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         var installer = GameInstaller.Instance;
         (reportDatabase, reports) = (installer.GetManager<ReportWorld>().reportDatabase, installer.GetManager<ReportWorld>().reportMessage);
         managers = new(
-            installer.GetManager<AssetsManager>(), installer.GetManager<PopupManager>(), installer.GetManager<PlayfabManager>(), installer.GetManager<InventoryManager>(), installer.GetManager<DataAdmin>());
+            Assets, Popups, Playfab, installer.GetManager<InventoryManager>(), Admin);
         _pagingScroller.Delegate = this;
         BindDetails();
         model.Init();
@@ -108,9 +108,6 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         _goTabBlock.SetActive(false);
         _btnReportTab.Clicked += () => Open(MailTab.Report);
         _btnGiftTab.Clicked += () => Open(MailTab.Gift);
-        // an empty page would hide that something lies on the other one
-        if (reportDatabase.GetListInboxReportMail().Count == 0 && model.lsGiftMail.Count > 0)
-            (_btnGiftTab.Chosen, currentTab) = (true, MailTab.Gift);
         Open(currentTab);
         reports.OnReceiveMail += ShowReports;
     }

@@ -32,7 +32,7 @@ public sealed class GiftMailRow : Component
         if (isZodiac)
             MailDetailUIElementData.ShowZodiacBox(zodiacGiftBoxController, gift!.giftId ?? "");
         else
-            mailImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(IconOf(gift));
+            mailImg.Sprite = Assets.GetIcon(IconOf(gift));
         SetWords(giftMail);
     }
 

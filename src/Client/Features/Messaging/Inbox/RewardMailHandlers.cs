@@ -16,17 +16,6 @@ public abstract class RewardMailHandler : IRewardMailHandler
 
     protected static GrantedItemsResult Granted(object? data) => Utilities.DeserializeObject<GrantedItemsResult>($"{data}") ?? new();
 
-    /// <summary>Takes what is in a letter, and shows what has come out of it.</summary>
-    protected static async Task<bool> Open(GiftMail mail, IRewardMailHandler.RequireManagerData managers)
-    {
-        var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
-        if (response.HasError)
-            return false;
-        if (Granted(response.result?.data) is var granted && granted.lsGrantedItem.Count + granted.lsGrantedCurrency.Count > 0)
-            managers.popupManager.ShowGrantedReward(granted);
-        return true;
-    }
-
     // a letter that is opened again doesn't show its gifts twice
     protected static Func<RewardCellView> Empty(Pattern<RewardCellView> template, Box container)
     {
@@ -76,8 +65,6 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         ShowMoney(gift, cell);
     }
 
-    public override Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers) => Open(mail, managers);
-
     // the board's history has the same names
     private static string NameOf(MailBoard? board) => board is null ? ""
         : $"<b>{L(board.name + "_Lb_History_Desc")}</b>\n{LeaderboardRewardView.Dated(board.period + "_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(board.firstDay), SeasonLeaderboardPopup.DateOf(board.lastDay))}\n\n";
@@ -100,11 +87,8 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         switch (mail.mailType)
         {
             case MailType.LEADERBOARD_REWARD:
-                // a prize for one place alone tells it once
-                var range = gift.board is { prize: var prize } ? prize.minRank == prize.maxRank ? "" : LeaderboardReward.RankLabel(prize).ToLowerInvariant()
-                    : gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "" };
-                ui.txtMailMessage.Value = NameOf(gift.board) + (range == "" ? Utilities.GetLocalizeParameter(L(mail.message + ".place"), Number(gift.playerRank))
-                    : Utilities.GetLocalizeParameter(L(mail.message), range, Number(gift.playerRank)));
+                var place = Number(gift.playerRank);
+                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(L(mail.message), gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "top " + place }, place);
                 break;
             case MailType.RANK_SEASON_REWARD:
                 var rank = await LeaderboardUtil.GetRankData(managers.playfabManager, managers.dataAdmin, (int)gift.RankPoint, "", true);
@@ -230,5 +214,13 @@ public sealed class ClanGiftMailHandler : RewardMailHandler
             ui.ShowGift(managers.assetsManager.GetIcon(gift.giftId ?? ""));
     }
 
-    public override Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers) => Open(mail, managers);
+    public override async Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers)
+    {
+        var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
+        if (response.HasError)
+            return false;
+        if (Granted(response.result?.data) is var granted && granted.lsGrantedItem.Count + granted.lsGrantedCurrency.Count > 0)
+            managers.popupManager.ShowGrantedReward(granted);
+        return true;
+    }
 }

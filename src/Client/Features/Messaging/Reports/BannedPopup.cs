@@ -52,10 +52,9 @@ public sealed class BannedPopup : BasePopup
 
     private async void BtnParole_OnClicked()
     {
-        var popups = _gameInstaller.GetManager<PopupManager>();
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, _parolePrice))
         {
-            popups.ShowNotice(null, Utilities.GetLocalize("NOT_ENOUGH_GEM"), NoticeSeconds);
+            Popups.ShowNotice(null, Utilities.GetLocalize("NOT_ENOUGH_GEM"), NoticeSeconds);
             return;
         }
 
@@ -63,7 +62,7 @@ public sealed class BannedPopup : BasePopup
         try
         {
             var price = _parolePrice;
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.SendParoleRequest(_matchShortCode.ToString(), price);
+            var response = await Playfab.ApiService.SendParoleRequest(_matchShortCode.ToString(), price);
             if (response.HasError)
                 return;
             CurrencyManager.Instance.Consume(Currency.GEM, price, "parole");
@@ -72,12 +71,12 @@ public sealed class BannedPopup : BasePopup
                 Log.Warning(TAG, $"BtnParole_OnClicked: try parole matchType={_matchShortCode} that not exist in banned data");
             if (remaining > 0)
             {
-                popups.ShowNotice(null, Utilities.GetLocalize("Locked_Time_Purify"), NoticeSeconds);
+                Popups.ShowNotice(null, Utilities.GetLocalize("Locked_Time_Purify"), NoticeSeconds);
                 SetData(remaining, _matchShortCode);
             }
             else
             {
-                popups.ShowPopupGenericInfo(Utilities.GetLocalize("Locked_Time_Expired_After_Purify"), () => Hide());
+                Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Locked_Time_Expired_After_Purify"), () => Hide());
             }
         }
         finally

@@ -18,14 +18,14 @@ public sealed class ReportInfoPopup : BasePopup
 
     protected override void OnFirstFrame()
     {
-        var tickets = _gameInstaller.GetManager<DataAdmin>().playerData.reportTicket;
+        var tickets = Admin.playerData.reportTicket;
         _txtDailyTicket.Value = (tickets?.normalTicket ?? 0).ToString(CultureInfo.InvariantCulture);
         _txtVipTicket.Value = (tickets?.vipTicket ?? 0).ToString(CultureInfo.InvariantCulture);
         _btnDailyInfo.Clicked += () => Tell("Normal_Report_Ticket_Desc");
         _btnVipInfo.Clicked += () => Tell("Vip_Report_Ticket_Desc");
     }
 
-    private void Tell(string key) => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize(key));
+    private void Tell(string key) => Popups.ShowPopupGenericInfo(Utilities.GetLocalize(key));
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 }

@@ -11,8 +11,6 @@ public sealed class ReportMessage(ReportWorld world)
     /// <summary>There is new mail, or less than before.</summary>
     public event Action? OnReceiveMail;
 
-    private static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
-
     /// <summary>Sends a report and takes the ticket for it. When it doesn't arrive, nothing is taken.</summary>
     /// <param name="matchId">Empty for a report from a profile.</param>
     /// <param name="reason">One of <see cref="ReportReason"/>.</param>
@@ -21,10 +19,10 @@ public sealed class ReportMessage(ReportWorld world)
     public async void SendReport(string displayName, string id, string matchId, string reason, string ticket, string teamup_id, string otherMessage, Action? cbSuccess)
     {
         var target = new TargetPlayer { playerId = id, displayName = displayName };
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.SendReport(target, reason, matchId, ticket, teamup_id, otherMessage);
+        var response = await Playfab.ApiService.SendReport(target, reason, matchId, ticket, teamup_id, otherMessage);
         if (response.HasError)
             return;
-        Notices.Show("REPORT_SUCCESS", 4);
+        Notices.Show("REPORT_SUCCESS");
         CurrencyManager.Instance.Consume(ticket, 1, "send_report");
         cbSuccess?.Invoke();
     }
@@ -49,7 +47,7 @@ public sealed class ReportMessage(ReportWorld world)
             return;
         switch (data.GetValueOrDefault("Type"))
         {
-            case "GIFT_BOX" when GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.InGame) is false:
+            case "GIFT_BOX" when Screens.IsCurrentScreen(ScreenGame.InGame) is false:
                 CountGift("CONTENT_SEND_GIFT_TXT", NotificationKey.From);
                 break;
             case Constant.MAIL_HAS_BEEN_REPORTED:

@@ -10,7 +10,7 @@ public sealed class ReportWorld : Component
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        reportDatabase = new ReportDatabase(installer.GetManager<DataAdmin>(), installer.GetManager<DatabaseController>());
+        reportDatabase = new ReportDatabase(Admin, installer.GetManager<DatabaseController>());
         reportMessage = new ReportMessage(this);
         this.RegisterListener<PushNotification>(reportMessage.OnMesseageListener);
     }

@@ -22,7 +22,7 @@ public sealed class ChatServerViewController : Component, IListOwner
     /// <summary>Shows the flag of the player's server and its messages.</summary>
     public void GetDataAndLoadScrollChat()
     {
-        _imgFlag.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(DataAdmin.ServerCode.ToUpperInvariant());
+        _imgFlag.Sprite = Assets.GetIcon(DataAdmin.ServerCode.ToUpperInvariant());
         Later(() => _scroller.ReloadData(1), LoadSeconds);
     }
 
@@ -39,7 +39,7 @@ public sealed class ChatServerViewController : Component, IListOwner
             RowChatServerType.Other => _chatServerOtherRowPrefab,
             _ => _chatServerSystemRowPrefab,
         });
-        row.SetData(message, GameInstaller.Instance.GetManager<DataAdmin>());
+        row.SetData(message, Admin);
         return row;
     }
 

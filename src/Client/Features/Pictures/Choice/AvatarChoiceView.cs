@@ -24,7 +24,7 @@ public sealed class AvatarChoiceView : Component
         _imgAvatar.Object.SetActive(!isFree);
         _imgPlus.SetActive(isFree);
         if (!avatarInfo.isCustom)
-            _imgAvatar.Show(new Sprite(GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(avatarInfo.avatarId)));
+            _imgAvatar.Show(new Sprite(Assets.GetIcon(avatarInfo.avatarId)));
         else if (!isFree)
             DownloadCustomAvatarIfNeeded(avatarInfo);
         var wasMarked = _imgCurrent.ActiveSelf;

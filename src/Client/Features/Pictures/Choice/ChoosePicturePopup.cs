@@ -25,9 +25,7 @@ public abstract class ChoosePicturePopup : BasePopup
     /// <summary>What can be chosen: own ones first, and without any, an empty place that invites to one.</summary>
     protected List<AvatarInfo> Choices { get; private set; } = [];
 
-    protected PopupManager Popups => _gameInstaller.GetManager<PopupManager>();
-
-    protected PlayfabApiService Api => _gameInstaller.GetManager<PlayfabManager>().ApiService;
+    protected PlayfabApiService Api => Playfab.ApiService;
 
     /// <summary>The record of whoever gets the picture.</summary>
     protected abstract PlayfabPlayerAvatar Avatar { get; }

@@ -20,8 +20,6 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     private string _currencyType = Currency.GEM;
     private int clanGems;
 
-    private DataAdmin Admin => _gameInstaller.GetManager<DataAdmin>();
-
     private int GemPrice => Admin.clientSettingSystemData.setting.changeAvatarGemPrice;
 
     private static int ClanPrice => GlobalData.Get<ClanV2Setting>()?.changeAvatarPrice ?? new ClanV2Setting().changeAvatarPrice;
@@ -65,7 +63,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
         (_avatarInfo, _cbUpload, _currencyType) = (avatarInfo, uploaded, currency);
         _imgAvatar.Show(new Sprite("", avatarInfo.customAvatar));
         _txtPrice.Value = price;
-        _imgPriceIcon.Sprite = _assetsManager.GetIcon(currency.ToLowerInvariant());
+        _imgPriceIcon.Sprite = Assets.GetIcon(currency.ToLowerInvariant());
         _goLoading.SetActive(false);
         _btnOk.Interactable = true;
     }

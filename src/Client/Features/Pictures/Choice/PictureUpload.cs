@@ -11,7 +11,7 @@ public static class PictureUpload
     public static async Task<string> Send(SKImage picture, string name)
     {
         var file = await Task.Run(() => Engine.Pictures.Jpeg(picture));
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.UploadCustomAvatar(file, name + ".jpg", "image/jpg", Utilities.GetMD5Checksum(file));
+        var response = await Playfab.ApiService.UploadCustomAvatar(file, name + ".jpg", "image/jpg", Utilities.GetMD5Checksum(file));
         if (response.HasError)
             return "";
         if (Utilities.DeserializeObject<UploadAvatarResponse>(response.result?.data?.ToString() ?? "") is { path.Length: > 0 } stored)

@@ -20,10 +20,9 @@ public sealed class AttractiveGiftCellViewController : Component
     public void SetData(PlayerAttractiveGiftData giftData)
     {
         _giftData = giftData;
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _txtGiftName.Value = Utilities.GetLocalize(giftData.giftId);
         _txtGiftQuantity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftData.quantity}");
-        _imgGiftIcon.Sprite = assets.GetIcon("small_" + giftData.giftId);
+        _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftData.giftId);
         var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId);
         _imgRarityBackground.Sprite = "frame_gift_" + (gift?.rarity ?? Rarity.Common).ToString().ToLowerInvariant();
         _txtGiftQuantity.Color = string.IsNullOrEmpty(gift?.eventId) ? SKColors.White : SKColors.Black;
@@ -38,7 +37,7 @@ public sealed class AttractiveGiftCellViewController : Component
     {
         avatar = new AvatarView(_imgTopGifterAvatar);
         _btnViewGiftInfo.Clicked += () =>
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftDetailPopup>(UtilityUI.canvasOverlayTf!).SetData(_giftData);
+            Popups.ShowPopup<PlayerAttractiveGiftDetailPopup>(UtilityUI.canvasOverlayTf!).SetData(_giftData);
     }
 
     protected override void OnDestroyed() => avatar.Dispose();
@@ -58,7 +57,7 @@ public sealed class AttractiveGiftNotOwnedViewController : Component
     {
         (_giftId, _onSendGiftClicked) = (giftId, onSendGiftClicked);
         _txtGiftName.Value = Utilities.GetLocalize(giftId);
-        _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + giftId);
+        _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftId);
         _btnSendGift.Object.SetActive(!isViewMineCollection);
     }
 

@@ -14,7 +14,7 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
     /// <param name="isViewingOnly">Whether the player can't go to the event from here, as in a match.</param>
     public void SetData(AttractiveGiftItem giftItem, bool isViewingOnly)
     {
-        _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftItem.giftId);
+        _imgGiftIcon.Sprite = Assets.GetIcon(giftItem.giftId);
         _txtGiftName.Value = Utilities.GetLocalize(giftItem.giftId);
         var (dates, name) = ("", giftItem.eventId);
 

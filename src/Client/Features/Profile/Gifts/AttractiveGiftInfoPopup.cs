@@ -29,7 +29,7 @@ public sealed class BadgeLevelInfoCellViewController : Component
         _txtRequiredPoint.Value = Utilities.FormatNumberWithCommas(requiredPoint);
         _rtBadgeDecor?.ShowLook(levelSetting.badgeDecorId);
         _rtBadge?.ShowLook(levelSetting.badgeId);
-        var colors = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.dictBadgeLevelBackgroundColor;
+        var colors = Admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.dictBadgeLevelBackgroundColor;
         if (colors.TryGetValue(levelSetting.badgeId ?? "", out var text) && SKColor.TryParse(text, out var color))
             _imgBadgeBg.Tint = color;
     }

@@ -14,10 +14,8 @@ public sealed class GiftCollectionViewController : Component
     public void SetData(PlayerAttractiveGiftCollection collection, bool isViewMineCollection, Action<string> onSendGiftCallback)
     {
         var missing = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(id => !PlayerAttractiveGiftUtility.IsGiftOwned(id, collection));
-        var rows = new MixedRows();
-        if (collection.lsGift.Count > 0)
-            rows.Add(_ownedTitleCell, static title => title.SetData(Utilities.GetLocalize("ATTRACTIVE_GIFT_OWNED_TITLE")));
-        _scroller.Owner = rows
+        _scroller.Owner = new MixedRows()
+            .Add(_ownedTitleCell, static title => title.SetData(Utilities.GetLocalize("ATTRACTIVE_GIFT_OWNED_TITLE")))
             .AddInRows(_tripleCellPrefab, collection.lsGift, nbCellPerRow, static (row, gifts) => row.SetData(gifts))
             .Add(_notOwnedTitleCell, static title => title.SetData(Utilities.GetLocalize("ATTRACTIVE_GIFT_NOT_OWNED_TITLE")))
             .AddInRows(_notOwnedTripleCellPrefab, missing, nbCellPerRow, (row, gifts) => row.SetData(gifts, onSendGiftCallback, isViewMineCollection));

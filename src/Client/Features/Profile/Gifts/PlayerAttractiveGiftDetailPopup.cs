@@ -24,7 +24,7 @@ public sealed class PlayerAttractiveGiftDetailPopup : BasePopup
     {
         _txtGiftName.Value = Utilities.GetLocalize(giftData.giftId);
         _txtGiftQuantity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftData.quantity}");
-        _imgGiftIcon.Sprite = _assetsManager.GetIcon("small_" + giftData.giftId);
+        _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftData.giftId);
         var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId) ?? new();
         _imgRarityBackground.Sprite = $"frame_gift_{gift.rarity.ToString().ToLowerInvariant()}_big";
         var isFromEvent = !string.IsNullOrEmpty(gift.eventId);

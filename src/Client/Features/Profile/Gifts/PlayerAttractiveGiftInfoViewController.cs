@@ -43,15 +43,14 @@ public sealed class PlayerAttractiveGiftInfoViewController : Component
     {
         if (_playerGiftCollection is null)
             return;
-        var admin = GameInstaller.Instance.GetManager<DataAdmin>();
-        var isMine = _playerData.playerId == admin.playerData.playerId;
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        var isMine = _playerData.playerId == Admin.playerData.playerId;
+        var popup = Popups.ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
         popup.SetData(_playerData, _attractiveGiftData, _playerGiftCollection, isMine);
         popup.CallbackClosePopup += () =>
         {
             // gifts may have come meanwhile
             if (this.Exists())
-                SetData(_playerData, isMine ? admin.playerData.attractiveGiftData : _attractiveGiftData, (isMine ? GlobalData.Get<PlayerAttractiveGiftCollection>() : null) ?? _playerGiftCollection);
+                SetData(_playerData, isMine ? Admin.playerData.attractiveGiftData : _attractiveGiftData, (isMine ? GlobalData.Get<PlayerAttractiveGiftCollection>() : null) ?? _playerGiftCollection);
         };
     }
 }

@@ -30,9 +30,8 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     private PlayerAttractiveGiftCollection _playerGiftCollection = new();
     private bool _isMine;
     private AvatarView avatar = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
-    private bool IsInMatch => _gameInstaller.GetManager<GameManager>().IsSceneGame();
+    private bool IsInMatch => Screens.IsSceneGame();
 
     public void SetData(PlayfabPlayerData playerData, PlayfabPlayerAttractiveGiftData attractiveGiftData, PlayerAttractiveGiftCollection giftCollection, bool isMine)
     {
@@ -116,7 +115,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
 
     private void ExplainLevels()
     {
-        _popupManager.ShowPopup<AttractiveGiftInfoPopup>(UtilityUI.canvasOverlayTf!);
+        Popups.ShowPopup<AttractiveGiftInfoPopup>(UtilityUI.canvasOverlayTf!);
     }
 
     private async void AddFriend()
@@ -136,14 +135,14 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
 
         // gifts of events can only be won
         if (PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftId) is { } gift && SendAttractiveGiftPopup.Owned(gift) < 1)
-            _popupManager.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gift, IsInMatch);
+            Popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gift, IsInMatch);
         else
             OpenSending(giftId);
     }
 
     private void OpenSending(string giftId)
     {
-        _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(
+        Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(
             _playerData.playerId, _playerData.displayName, giftId, SendAttractiveGiftTargetType.Player, !IsInMatch, OnSendGiftSuccess);
     }
 
@@ -151,7 +150,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     {
         _playerAttractiveGiftData.giftPoint += gemPrice;
         _playerAttractiveGiftData.nbGiftReceived += quantity;
-        PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _gameInstaller.GetManager<DataAdmin>().playerData);
+        PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, Admin.playerData);
         if (this.Exists())
             UpdateUI();
     }

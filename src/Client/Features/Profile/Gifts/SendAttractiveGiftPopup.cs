@@ -18,9 +18,6 @@ public sealed class SendAttractiveGiftPopup : BasePopup
 
     private Dictionary<string, AttractiveGiftItem> gifts = [];
     private AttractiveGiftClientSetting setting = null!;
-    [Manager] private PopupManager popups = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
     private string _targetPlayerId = "";
     private string _targetType = "player";
     private string _selectedGiftId = "";
@@ -49,7 +46,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             return;
         Notice(refusal);
         _btnSendGift.Caption = refusal;
-        _btnSendGift.SetState("quiet", true);
+        _btnSendGift.SetState("silent");
     }
 
     /// <summary>How many of an event's gift the player has; null for one that costs gems.</summary>
@@ -63,7 +60,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     {
         base.OnCreate();
         gifts = GlobalData.Get<Dictionary<string, AttractiveGiftItem>>() ?? [];
-        setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
+        setting = Admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
         _dropdownGiftQuantity.Options = [.. setting.lsSendGiftQuantityOption.Select(static number => number.ToString(CultureInfo.InvariantCulture))];
         _toggleAnonymous.Changed += OnAnonymousChanged;
         _btnSendGift.Clicked += BtnSendGift_OnClicked;
@@ -110,7 +107,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         // gifts of events can only be won, and the player hears where
         if (Owned(gifts[_selectedGiftId]) < Quantity)
         {
-            popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gifts[_selectedGiftId], _gameManager.IsSceneGame());
+            Popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gifts[_selectedGiftId], Screens.IsSceneGame());
             return;
         }
 
@@ -137,19 +134,19 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         return Owned(gift) is not null || CurrencyManager.Instance.HasEnough(Currency.GEM, gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
     }
 
-    private string? LevelRefusal() => _dataAdmin.playerData.levelData.level >= setting.minLevelForSendGift ? null
+    private string? LevelRefusal() => Admin.playerData.levelData.level >= setting.minLevelForSendGift ? null
         : Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_MIN_LEVEL").Replace("{minLevel}", setting.minLevelForSendGift.ToString(CultureInfo.InvariantCulture));
 
     private async Task Send(AttractiveGiftItem gift, int quantity)
     {
-        var match = _gameManager.IsSceneGame() ? GameWorld.Instance?.inGameDataAdmin : null;
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.SendAttractiveGift(
+        var match = Screens.IsSceneGame() ? GameWorld.Instance?.inGameDataAdmin : null;
+        var response = await Playfab.ApiService.SendAttractiveGift(
             _targetPlayerId, gift.giftId, quantity, _toggleAnonymous.Chosen, match?.matchingData.matchId, _targetType,
             match?.playerControllerMine is { isDead: false }, match?.GetPlayerControllerByPlayerId(_targetPlayerId) is { isDead: false });
         if (response.HasError)
             return;
         if (response.result?.data is { randomCashback: > 0 } luck)
-            popups.ShowAttractiveGiftGemCashback(luck.randomCashback, luck.totalMultiplier, setting.delayTimeBeforeShowCashbackPopup);
+            Popups.ShowAttractiveGiftGemCashback(luck.randomCashback, luck.totalMultiplier, setting.delayTimeBeforeShowCashbackPopup);
         if (gift.eventId == "")
             CurrencyManager.Instance.Consume(Currency.GEM, gift.price * quantity, "");
         Notice(Utilities.GetLocalize("send_gift_success"));
@@ -158,5 +155,5 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         _onSendGiftSuccess?.Invoke(_targetPlayerId, gift.giftId, quantity, gift.price * quantity);
     }
 
-    private void Notice(string text) => popups.ShowNotice(UtilityUI.canvasOverlayTf, text, NoticeSeconds);
+    private void Notice(string text) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, text, NoticeSeconds);
 }

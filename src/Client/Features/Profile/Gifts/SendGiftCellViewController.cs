@@ -43,7 +43,7 @@ public sealed class SendGiftCellViewController : Component
         _txtGiftPrice.Object.Parent!.SetActive(owned is null);
         _txtGiftPrice.Value = Utilities.FormatNumberWithCommas(gift.price);
         _txtGiftQuantity.Object.SetActive(owned is not null);
-        _txtGiftQuantity.Value = (owned ?? 0).ToString(CultureInfo.InvariantCulture);
+        _txtGiftQuantity.Value = owned > 0 ? string.Create(CultureInfo.CurrentCulture, $"{Utilities.GetLocalize("QUANTITY")}: {owned}") : Utilities.GetLocalize("not_owned");
     }
 
     protected override void OnCreate() => Object.Get<Button>()!.Clicked += () =>

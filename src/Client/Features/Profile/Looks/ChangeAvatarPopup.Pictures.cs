@@ -5,7 +5,7 @@ public sealed partial class ChangeAvatarPopup
 {
     private const int BuiltIn = 24;
 
-    protected override PlayfabPlayerAvatar Avatar => _dataAdmin.playerData.avatar;
+    protected override PlayfabPlayerAvatar Avatar => Admin.playerData.avatar;
 
     protected override bool IsChoosing => _currentTab == AvatarTab.Avatar;
 
@@ -21,7 +21,7 @@ public sealed partial class ChangeAvatarPopup
         _playerData.avatar.currentAvatar = Avatar.currentAvatar = path != "" ? path : id;
 
         // an own picture has cost something
-        await _playfabManager.PlayerService.LoadDataAdmin();
+        await Playfab.PlayerService.LoadDataAdmin();
         return "";
     }
 

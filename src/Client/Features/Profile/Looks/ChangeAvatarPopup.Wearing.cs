@@ -30,6 +30,7 @@ public sealed partial class ChangeAvatarPopup
     // rows are used again for others, so the mark follows the thing
     private void MarkChosen(Component rows)
     {
+        _btnUse.SetState("silent", _selectedItem is null || !_isSelectedOwned || _selectedItem.itemId == Worn(_currentTab));
         foreach (var cell in rows.Object.FindAll<CellViewItemBag>())
             if (cell.Item is { } item && item.itemId == _selectedItem?.itemId)
                 cell.Selected();
@@ -93,7 +94,7 @@ public sealed partial class ChangeAvatarPopup
 
     private async void Wear(AvatarTab tab, string id, bool isRemove)
     {
-        var api = _playfabManager.ApiService;
+        var api = Playfab.ApiService;
         var response = await Waiting.For(tab switch
         {
             AvatarTab.ProfileTag => isRemove ? api.UnequipProfileTag(id) : api.EquipProfileTag(id),
@@ -105,8 +106,8 @@ public sealed partial class ChangeAvatarPopup
 
         // the record may be a copy that a profile has read
         PutOn(_playerData, tab, isRemove ? "" : id);
-        PutOn(_dataAdmin.playerData, tab, isRemove ? "" : id);
-        _playfabManager.InvokeEvent(_dataAdmin.playerData);
+        PutOn(Admin.playerData, tab, isRemove ? "" : id);
+        Playfab.InvokeEvent(Admin.playerData);
         OnItemChanged?.Invoke(tab);
         Notices.Show(isRemove ? "unequipped_success" : "equipped_success");
         _checkRefreshTokenAction?.Invoke();
@@ -138,11 +139,11 @@ public sealed partial class ChangeAvatarPopup
         if (IsRankBadge(item.itemId))
         {
             var end = item.itemId.LastIndexOf('_');
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize(item.itemId[..end] + "_info"), item.itemId[(end + 1)..]));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize(item.itemId[..end] + "_info"), item.itemId[(end + 1)..]));
             return;
         }
 
         var about = Array.Exists(badgeFamilies, item.itemId.Contains) ? $"badge_{item.itemId.Split('_')[1]}" : item.itemId;
-        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(about + "_info"));
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize(about + "_info"));
     }
 }

@@ -44,9 +44,6 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
     private Task _taskGetBag = Task.CompletedTask;
     private BagData? _bagData;
     private IBaseItemBag.RequireManagerData _requireManagerData = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The player looks different now.</summary>
     public event Action<AvatarTab>? OnItemChanged;
@@ -88,16 +85,16 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
 
     private async Task GetBag()
     {
-        var answer = await _playfabManager.PlayerService.GetInventoryData();
+        var answer = await Playfab.PlayerService.GetInventoryData();
         if (answer == "ok")
             _bagData = GlobalData.Get<BagData>();
         else if (this.Exists())
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), answer);
+            Managers.Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), answer);
     }
 
     private async void ShowTab(AvatarTab tab)
     {
-        if (tab == AvatarTab.Charm && !_dataAdmin.clientSettingSystemData.setting.toggleSetting.isEnableCharmItem)
+        if (tab == AvatarTab.Charm && !Admin.clientSettingSystemData.setting.toggleSetting.isEnableCharmItem)
         {
             Notices.Show("COMMING_SOON");
             _lsTabs[(int)_currentTab].Click();

@@ -17,9 +17,8 @@ public sealed class ChangeInfoPopup : BasePopup
     private Text nameText = null!;
     private Action? _checkRefreshTokenAction;
     private string _currencyType = Currency.GEM;
-    [Manager] private DataAdmin _dataAdmin = null!;
 
-    private int GemPrice => _dataAdmin.clientSettingSystemData.setting.changeNameGemPrice;
+    private int GemPrice => Admin.clientSettingSystemData.setting.changeNameGemPrice;
 
     /// <param name="nameText">Shows the new name afterwards.</param>
     /// <param name="checkRefreshTokenAction">Called after the change: the access token tells the name.</param>
@@ -30,7 +29,7 @@ public sealed class ChangeInfoPopup : BasePopup
         _txtPrice.Value = keys > 0 ? string.Create(CultureInfo.InvariantCulture, $"-1/{keys}") : string.Create(CultureInfo.InvariantCulture, $"-{GemPrice}");
         if (keys < 1)
             return;
-        _imgPriceIcon.Sprite = _assetsManager.GetIcon(Key);
+        _imgPriceIcon.Sprite = Assets.GetIcon(Key);
         _currencyType = Key;
     }
 
@@ -51,7 +50,7 @@ public sealed class ChangeInfoPopup : BasePopup
 
     private string? Refusal(string name) =>
         _currencyType == Key && !CurrencyManager.Instance.HasEnough(Key, 1) ? "NOT_ENOUGH_KEY"
-        : _currencyType != Key && _dataAdmin.playerData.gem < GemPrice ? "NOT_ENOUGH_GEM"
+        : _currencyType != Key && Admin.playerData.gem < GemPrice ? "NOT_ENOUGH_GEM"
         : name.Length is < 4 or > 60 ? "MSG_INPUT_NAME"
         : BadWordFilterManager.CheckBadWords(name) ? "bad_word_alert"
         : null;
@@ -68,7 +67,7 @@ public sealed class ChangeInfoPopup : BasePopup
         _btnChangeName.Interactable = false;
         try
         {
-            if (!(await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeUsername(name))).HasError)
+            if (!(await Waiting.For(Playfab.ApiService.ChangeUsername(name))).HasError)
                 Take(name);
         }
         finally
@@ -85,9 +84,9 @@ public sealed class ChangeInfoPopup : BasePopup
         _gameInstaller.GetManager<ChatController>().Reconnect();
         if (nameText.Exists())
             nameText.Value = PlayerText.AsWritten(name);
-        _dataAdmin.playerData.displayName = name;
+        Admin.playerData.displayName = name;
         Notices.Show("MSG_CHANGE_NAME_SUCCESS");
-        this.PostEvent(_dataAdmin.playerData);
+        this.PostEvent(Admin.playerData);
         _checkRefreshTokenAction?.Invoke();
         if (this.Exists())
             Hide();

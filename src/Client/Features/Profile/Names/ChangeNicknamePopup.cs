@@ -51,7 +51,7 @@ public sealed class ChangeNicknamePopup : BasePopup
         _btnChangeNickname.Interactable = false;
         try
         {
-            var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeNickname(nickname));
+            var response = await Waiting.For(Playfab.ApiService.ChangeNickname(nickname));
             if (response.HasError)
             {
                 Log.Error(TAG, $"Change nickname {nickname} failed with code {response.responseCode} - msg {response.error}");

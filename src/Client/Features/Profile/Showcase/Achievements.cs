@@ -33,9 +33,8 @@ public sealed record AchievementDetail(string roleName, int numberWinners)
     /// <summary>Shows the medal, its stars and the role on it.</summary>
     public void Draw(Image role, Image medal, SceneObject second, SceneObject third)
     {
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        role.Sprite = assets.GetIcon(roleName.ToUpperInvariant());
-        medal.Sprite = assets.GetIcon($"achievement_{Medal}");
+        role.Sprite = Assets.GetIcon(roleName.ToUpperInvariant());
+        medal.Sprite = Assets.GetIcon($"achievement_{Medal}");
         second.SetActive(Stars > 1);
         third.SetActive(Stars > 2);
     }

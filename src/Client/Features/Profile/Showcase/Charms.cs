@@ -16,7 +16,7 @@ public sealed class PlayerCharmInfoViewController : Component
         ReloadCharmData();
         // in some editions the charm shows only for a moment
         if (Object.ActiveSelf && Object.Get<DisableAfterSeconds>() is { } timer)
-            timer.SetTimeDisable(GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.infoPopupShowDuration);
+            timer.SetTimeDisable(Admin.clientSettingSystemData.setting.infoPopupShowDuration);
     }
 
     /// <summary>Shows what the player wears now; nothing hides the whole part.</summary>

@@ -11,7 +11,7 @@ public sealed class PlayerBadgeShowcaseView : FoldedShowcase
     /// <param name="chosen">Called when one of them is tapped.</param>
     public void SetData(IEnumerable<string> badges, double giftPoint, Action chosen)
     {
-        var order = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.sortItemSetting.dictBadgeSort;
+        var order = Admin.clientSettingSystemData.setting.sortItemSetting.dictBadgeSort;
         foreach (var id in badges.Select(static id => id.ToLowerInvariant()).Distinct().OrderBy(id => order.GetValueOrDefault(id, UsualPriority)))
         {
             var item = _badgeItem.Copy(_rtContent);
@@ -31,5 +31,5 @@ public sealed class BadgeItem : Component
     [FromTemplate] private Image _imgTypeBadge = null!;
 
     public void SetBadge(string badgeId, double giftPoint) =>
-        Utilities.SetBadgeTask(CancellationToken.None, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgTypeBadge, _imgBorderBadge, giftPoint, true, nameof(BadgeItem));
+        Utilities.SetBadgeTask(CancellationToken.None, badgeId, Assets, _imgTypeBadge, _imgBorderBadge, giftPoint, true, nameof(BadgeItem));
 }

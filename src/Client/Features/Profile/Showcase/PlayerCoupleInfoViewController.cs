@@ -26,7 +26,7 @@ public sealed class PlayerCoupleInfoViewController : Component
         _playerCoupleData = playerCoupleData;
         txtLoveDay.Value = Utilities.GetLocalize("COUPLE_LOVE_DAY_DESC").Replace("{day}", playerCoupleData.loveDay.ToString(CultureInfo.CurrentCulture));
         txtPartnerName.Value = PlayerText.AsWritten(partner.displayName);
-        imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playerCoupleData.weddingRingId);
+        imgWeddingRing.Sprite = Assets.GetIcon(playerCoupleData.weddingRingId);
         avatar.Show(partner.playerId, partner.avatar);
         playerSkinShowcaseView.SetData(playerEquipment);
         partnerCharacter.SetData(Utilities.ConvertListToSkinCharacter(partner.lsSkin));
@@ -47,7 +47,7 @@ public sealed class PlayerCoupleInfoViewController : Component
     {
         var installer = GameInstaller.Instance;
         if (_playerCoupleData.coupleId == installer.GetManager<CoupleController>().CoupleId)
-            installer.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
+            Popups.ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
         else
             ViewOtherCouplePopup.Open(_playerCoupleData.coupleId);
     }

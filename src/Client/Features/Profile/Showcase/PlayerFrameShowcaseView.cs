@@ -11,7 +11,7 @@ public sealed class PlayerFrameShowcaseView : FoldedShowcase
     /// <param name="chosen">Called when one of them is tapped.</param>
     public void SetData(IEnumerable<string> frames, Action chosen)
     {
-        var order = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.sortItemSetting.dictFrameSort;
+        var order = Admin.clientSettingSystemData.setting.sortItemSetting.dictFrameSort;
         foreach (var id in frames.Select(static id => id.ToLowerInvariant()).Distinct().OrderBy(id => order.GetValueOrDefault(id, UsualPriority)))
         {
             var item = _frameItem.Copy(_rtContent);
@@ -36,7 +36,7 @@ public sealed class FrameItem : Component
     // many are in the fold, and each moves
     protected override void OnFirstFrame()
     {
-        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object)?.Get<FrameController>() is { } frame)
+        if (Assets.LoadSkinPrefab(frameId, _rtParent.Object)?.Get<FrameController>() is { } frame)
             frame.IsProfile = true;
     }
 }

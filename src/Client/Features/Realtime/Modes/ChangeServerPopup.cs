@@ -17,12 +17,11 @@ public sealed class ChangeServerPopup : BasePopup
     [FromTemplate] private Box boxCountdown = null!;
     [FromTemplate] private Text txtCountdown = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private string _countryCode = "";
     private string _countryName = "";
 
     [DeveloperDoor("Server: Vietnam or Thailand")]
-    public static void Open() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChangeServerPopup>(UtilityUI.canvasOverlayTf!);
+    public static void Open() => Popups.ShowPopup<ChangeServerPopup>(UtilityUI.canvasOverlayTf!);
 
     protected override void OnCreate()
     {
@@ -35,7 +34,7 @@ public sealed class ChangeServerPopup : BasePopup
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        (_dataAdmin.playerData.CountryCode == "TH" ? btnTH : btnVN).Click();
+        (Admin.playerData.CountryCode == "TH" ? btnTH : btnVN).Click();
         Start(CountDown);
     }
 
@@ -48,7 +47,7 @@ public sealed class ChangeServerPopup : BasePopup
 
     private async Task CountDown(Routine routine)
     {
-        for (var left = _dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.countDownBeforeForceBackToMenu; left >= 0; left--)
+        for (var left = Admin.clientSettingSystemData.setting.technicalSetting.gameplay.countDownBeforeForceBackToMenu; left >= 0; left--)
         {
             txtCountdown.Value = left.ToString(CultureInfo.InvariantCulture);
             await routine.Seconds(1);
@@ -62,8 +61,8 @@ public sealed class ChangeServerPopup : BasePopup
     {
         if (!await ChooseServerMatching.Change(countryName, countryCode, static (api, code) => api.UpdateUserCountryCodeForThaiApp(code)))
             return;
-        _dataAdmin.playerData.CountryCode = countryCode;
-        _dataAdmin.loginSystemData.loginData.isHasConfirmServerOnAppThai = true;
+        Admin.playerData.CountryCode = countryCode;
+        Admin.loginSystemData.loginData.isHasConfirmServerOnAppThai = true;
         Hide();
     }
 }

@@ -41,6 +41,6 @@ public sealed partial class ChooseGameModePopup
     private void OnQuestionUnlockVoiceModeClose()
     {
         btnVoiceMode.Setup("");
-        objFriendBlocked.SetActive(!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode);
+        objFriendBlocked.SetActive(!Admin.loginSystemData.loginData.isUnlockedVoiceMode);
     }
 }

@@ -45,15 +45,15 @@ public sealed partial class ChooseGameModePopup
 
     public void OpenRank()
     {
-        if (!_dataAdmin.IsRankEnabled())
+        if (!Admin.IsRankEnabled())
         {
-            _popupManager.ShowPopupGenericInfo(_dataAdmin.RankRefusal);
+            Popups.ShowPopupGenericInfo(Admin.RankRefusal);
             // also when this is where the player was last: Play doesn't refuse again the next time
             Open(_menu);
             return;
         }
 
-        var rank = _dataAdmin.playerRank;
+        var rank = Admin.playerRank;
         if (DataAdmin.LoadRank().season_data.season_index != rank.season_data.season_index && rank.player_rank.did_join_last_season)
             ShowNewRank();
         Open(ChooseModeMenu.Rank);
@@ -76,10 +76,10 @@ public sealed partial class ChooseGameModePopup
     {
         txtSeasonTime.Value = Utilities.Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
         txtNextSeason.Object.SetActive(false);
-        var senior = _dataAdmin.playerData.levelData.level > JuniorLevel;
+        var senior = Admin.playerData.levelData.level > JuniorLevel;
         toggleSenior.Interactable = senior;
         btnNotEnoughLevel.Object.SetActive(!senior);
-        btnNotEnoughLevel.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("require_level_30"));
+        btnNotEnoughLevel.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("require_level_30"));
         // another player of this machine may have left it on
         toggleSenior.Choose(senior && DataManager.GetBool(SaveTag.ModeSenior));
         toggleSenior.Changed += on =>
@@ -90,12 +90,12 @@ public sealed partial class ChooseGameModePopup
         rankProfile.Init();
         LoadPlayerRankData();
         ShowRequireMatch();
-        imgServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        imgServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
     }
 
     private void LoadPlayerRankData()
     {
-        _shownRank = _dataAdmin.playerRank;
+        _shownRank = Admin.playerRank;
         var rank = _shownRank.player_rank;
         rankGroup.Init();
         rankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, "", true, true);
@@ -104,7 +104,7 @@ public sealed partial class ChooseGameModePopup
 
     private void ShowRequireMatch()
     {
-        var rank = _dataAdmin.playerRank;
+        var rank = Admin.playerRank;
         var missing = (int)(rank.minimum_rank_battle_before_show_rank - rank.total_match);
         txtRequireMatch.Object.SetActive(missing > 0);
         txtRequireMatch.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("need_match_to_rank"), missing.ToString(CultureInfo.InvariantCulture));
@@ -114,9 +114,9 @@ public sealed partial class ChooseGameModePopup
     private void UpdateUITimeSeason(long curSeason, long nextSeason)
     {
         // who is quick opens this before home has read what the last match has changed
-        if (_shownRank != _dataAdmin.playerRank)
+        if (_shownRank != Admin.playerRank)
             LoadPlayerRankData();
-        var index = _dataAdmin.playerRank.season_data.season_index;
+        var index = Admin.playerRank.season_data.season_index;
         var season = Utilities.GetLocalize("season");
         txtSeason.Value = string.Create(CultureInfo.InvariantCulture, $"{season} {index}");
         txtNextSeason.Object.SetActive(curSeason < 1);
@@ -151,20 +151,20 @@ public sealed partial class ChooseGameModePopup
             rankGroupNewSeason.SetUIRank(old.other_rank, isShowBg: true);
         else
             rankGroupNewSeason.UpdateRankUI(points, points, "", true, true);
-        _dataAdmin.SaveRankData();
+        Admin.SaveRankData();
     }
 
     private async void NewRankContinueClick()
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (_isAllowToClose)
             objNewSeason.SetActive(false);
         if (_isShowNewRank)
             return;
         _isShowNewRank = true;
         txtNewSeason.Value = Utilities.GetLocalize("start_new_season");
-        var points = (int)_dataAdmin.playerRank.player_rank.rank_point;
-        var rank = await this.Still(LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, points, "", true));
+        var points = (int)Admin.playerRank.player_rank.rank_point;
+        var rank = await this.Still(LeaderboardUtil.GetRankData(Playfab, Admin, points, "", true));
         rankGroupNewSeason.ChangeRank(
             rank.rank,
             () =>
@@ -177,7 +177,7 @@ public sealed partial class ChooseGameModePopup
 
     private void ShowMatches(MatchMakingCode mode)
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         historyRankMatchPanel.Object.SetActive(true);
         historyRankMatchPanel.SetData(mode, false);
     }
@@ -185,9 +185,9 @@ public sealed partial class ChooseGameModePopup
     private async void ShowHistoryRankSeasonPanel()
     {
         TrackingService.LogEvent("btn_history_season_rank");
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (_lshistoryRankSeasonData is null)
-            _lshistoryRankSeasonData = (await Waiting.For(_playfabManager.ApiService.GetHistoryRankSeason())).result?.data?.season_history;
+            _lshistoryRankSeasonData = (await Waiting.For(Playfab.ApiService.GetHistoryRankSeason())).result?.data?.season_history;
         if (!this.Exists())
             return;
         historyRankSeasonPanel.Object.SetActive(true);
@@ -197,17 +197,17 @@ public sealed partial class ChooseGameModePopup
     private async void ShowLeaderboard()
     {
         TrackingService.LogEvent("btn_leaderboard_rank");
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        var page = await this.Still(Waiting.For(LeaderboardUtil.GetPlayerRankLb(_playfabManager, 0, LEADERBOARD_DEFAULT_TOP)));
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        var page = await this.Still(Waiting.For(LeaderboardUtil.GetPlayerRankLb(Playfab, 0, LEADERBOARD_DEFAULT_TOP)));
         leaderboardRankPanel.Object.SetActive(true);
         leaderboardRankPanel.SetData(page ?? [], null);
     }
 
     private void OnPlayRankMode()
     {
-        if (!_dataAdmin.IsRankEnabled())
+        if (!Admin.IsRankEnabled())
         {
-            _popupManager.ShowPopupGenericInfo(_dataAdmin.RankRefusal);
+            Popups.ShowPopupGenericInfo(Admin.RankRefusal);
             return;
         }
 
@@ -218,7 +218,7 @@ public sealed partial class ChooseGameModePopup
             return;
         }
 
-        _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!).SetData(_dataAdmin, true, FindRanked);
+        Popups.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!).SetData(Admin, true, FindRanked);
     }
 
     private void FindRanked()
@@ -226,7 +226,7 @@ public sealed partial class ChooseGameModePopup
         if (!CurrencyManager.Instance.HasEnough(Currency.GOLD, Fee))
         {
             Notices.Show("NOT_ENOUGH_GOLD");
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             return;
         }
 

@@ -18,16 +18,14 @@ public sealed partial class ChooseGameModePopup
     private static void OnPlayCustomMode()
     {
         ScreenTracking.Enter(RoomEvent);
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
+        Popups.ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
     }
 
-    private async Task<bool> OnPlayWithFriend()
+    private async Task OnPlayWithFriend()
     {
         ScreenTracking.Enter(RoomEvent);
-        var response = await _playfabManager.ApiService.HostPWFRoom(null);
-        if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
-            return false;
-        _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
-        return true;
+        var response = await Playfab.ApiService.HostPWFRoom(null);
+        if (!response.HasError && response.result?.data is { host_token: { Length: > 0 } token })
+            _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
     }
 }

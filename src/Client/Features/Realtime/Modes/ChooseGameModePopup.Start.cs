@@ -27,7 +27,7 @@ public sealed partial class ChooseGameModePopup
 
     private async Task Play(BattleType type)
     {
-        _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+        Playfab.PlayerService.UpdateUserOnlineLastTime();
         GameManager.battleType = type;
         if (type != BattleType.Text)
             await TryRequestPermissionForVoiceMode();
@@ -43,8 +43,7 @@ public sealed partial class ChooseGameModePopup
                 this.PostEvent(new SearchMatchSignal(type, false));
                 break;
             case BattleType.Friend:
-                if (!await OnPlayWithFriend())
-                    return;
+                await OnPlayWithFriend();
                 break;
             case BattleType.Custom:
                 OnPlayCustomMode();
@@ -56,10 +55,10 @@ public sealed partial class ChooseGameModePopup
 
     private bool IsModeOpen(BattleType type)
     {
-        var isPlayable = _gameManager.IsGameModePlayable(type);
-        if (isPlayable && !_gameManager.IsGameModeInMaintainance(type))
+        var isPlayable = Screens.IsGameModePlayable(type);
+        if (isPlayable && !Screens.IsGameModeInMaintainance(type))
             return true;
-        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + (isPlayable ? "_MODE_MAINTENANCE" : "_MODE_BLOCKED")));
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize(type + (isPlayable ? "_MODE_MAINTENANCE" : "_MODE_BLOCKED")));
         return false;
     }
 
@@ -70,7 +69,7 @@ public sealed partial class ChooseGameModePopup
         var setting = ScreenRecordSetting.LoadFromPlayerPref();
         if (!recorder.IsFeatureEnable() || !setting.isEnableAutoRecording || recorder.HasRoomForMatch())
             return true;
-        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("NOT_ENOUGH_STORAGE_SPACE"), () =>
+        Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("NOT_ENOUGH_STORAGE_SPACE"), () =>
         {
             setting.isEnableAutoRecording = false;
             setting.SaveToPlayerPref();
@@ -88,7 +87,7 @@ public sealed partial class ChooseGameModePopup
         var latency = await Waiting.For(NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds));
         if (latency < setting.badLatency)
             return true;
-        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => OnPlayClicked(type, onAnyLine: true), "NOTICE");
+        Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => OnPlayClicked(type, onAnyLine: true), "NOTICE");
         return false;
     }
 

@@ -35,12 +35,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     [FromTemplate] private HeroFindMatchPopup heroFindMatchPopup = null!;
 
     private readonly Dictionary<ChooseModeMenu, GameModeButton> chosen = [];
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private ClientSetting _clientSetting = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     private ChooseModeMenu _menu;
     private bool _isStartingGame;
@@ -84,29 +79,33 @@ public sealed partial class ChooseGameModePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _clientSetting = _dataAdmin.clientSettingSystemData.setting;
+        _clientSetting = Admin.clientSettingSystemData.setting;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
-        _gameManager.Cover(ScreenGame.ChooseGameMode, this, IsOpen);
+        Screens.Cover(ScreenGame.ChooseGameMode, this, IsOpen);
         closeBtn!.Clicked += _pwfManager.HostCancelMatch;
         if (tapOutCloseBtn is not null)
             tapOutCloseBtn.Clicked += _pwfManager.HostCancelMatch;
 
         foreach (var card in Cards)
         {
-            card.OnPlayClicked += _ => Mark(card);
+            card.OnPlayClicked += _ =>
+            {
+                Mark(card);
+                StartChosen();
+            };
             card.OnInfoClicked += OnInfoClicked;
         }
 
         SetupNewcomers();
         btnStart.Clicked += StartChosen;
-        btnMoreRoles.Clicked += _popupManager.ShowViewRolePopup;
-        btnMoreRoles2.Clicked += _popupManager.ShowViewRolePopup;
+        btnMoreRoles.Clicked += Popups.ShowViewRolePopup;
+        btnMoreRoles2.Clicked += Popups.ShowViewRolePopup;
         SetupTabs();
         SetupHistories();
         if (_pwfManager.IsPWF)
             HideWhatPartiesCannotPlay();
         ShowGoldOfToday();
-        if (_dataAdmin.IsRankEnabled())
+        if (Admin.IsRankEnabled())
             SetupRank();
     }
 
@@ -116,7 +115,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         var hero = _clientSetting.technicalSetting.heroGameModeSetting;
         if (!hero.IsFeatureEnableInThisApp())
             btnHeroMode.Object.SetActive(false);
-        else if (!hero.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level))
+        else if (!hero.IsHasEnoughLevelToPlay(Admin.playerData.levelData.level))
             btnHeroMode.Setup("");
         SetupCustomMode();
     }
@@ -132,7 +131,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
 
     private void ShowGoldOfToday()
     {
-        var gold = _dataAdmin.playerData.goldBattleToday;
+        var gold = Admin.playerData.goldBattleToday;
         txtGoldToday.Object.SetActive(gold.max > 0);
         txtGoldToday.Value = $"{Utilities.GetLocalize("DAILY_GOLD_LIMIT")}: {gold.received:N0}/{gold.max:N0}";
     }
@@ -140,17 +139,17 @@ public sealed partial class ChooseGameModePopup : BasePopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        if (!_dataAdmin.IsRankEnabled())
+        if (!Admin.IsRankEnabled())
             return;
-        _dataAdmin.AddListenOnRankTimeChange(UpdateUITimeSeason);
-        _dataAdmin.AddListenNextSeasonRankAction(NextSeasonUpdate);
+        Admin.AddListenOnRankTimeChange(UpdateUITimeSeason);
+        Admin.AddListenNextSeasonRankAction(NextSeasonUpdate);
     }
 
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
-        _dataAdmin.RemoveListenOnRankTimeChange(UpdateUITimeSeason);
-        _dataAdmin.RemoveListenNextSeasonRankAction(NextSeasonUpdate);
+        Admin.RemoveListenOnRankTimeChange(UpdateUITimeSeason);
+        Admin.RemoveListenNextSeasonRankAction(NextSeasonUpdate);
     }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
@@ -159,35 +158,29 @@ public sealed partial class ChooseGameModePopup : BasePopup
     {
         // who hasn't played yet begins with the game for newcomers, also without the lesson
         var playsText = DataManager.GetString(SaveTag.LastQuickMatch, $"{ChooseGameModeTutorialController.FirstGame}") == nameof(BattleType.Text);
-        chosen[ChooseModeMenu.Normal] = _gameManager.IsGameModePlayable(BattleType.Normal) && !(playsText && _gameManager.IsGameModePlayable(BattleType.Text)) ? btnVoiceMode : btnTextMode;
+        chosen[ChooseModeMenu.Normal] = Screens.IsGameModePlayable(BattleType.Normal) && !(playsText && Screens.IsGameModePlayable(BattleType.Text)) ? btnVoiceMode : btnTextMode;
         chosen[ChooseModeMenu.Rank] = btnRankMode;
         chosen[ChooseModeMenu.Friend] = btnFriendMode;
-        objRankBlocked.SetActive(!_dataAdmin.IsRankEnabled());
-        objFriendBlocked.SetActive(!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode);
+        objRankBlocked.SetActive(!Admin.IsRankEnabled());
+        objFriendBlocked.SetActive(!Admin.loginSystemData.loginData.isUnlockedVoiceMode);
         btnNormalTab.Clicked += () => Switch(ChooseModeMenu.Normal, "tab_play_normal", OpenNormal);
-        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank);
-        btnFriendTab.Clicked += () =>
+        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank, objRankBlocked, Admin.RankRefusal);
+        btnFriendTab.Clicked += () => Switch(ChooseModeMenu.Friend, "tab_play_with_friend", OpenFriend, objFriendBlocked, "PWF_MODE_BLOCKED");
+    }
+
+    private void Switch(ChooseModeMenu menu, string trackingEvent, Action open, SceneObject? blocked = null, string refusal = "")
+    {
+        if (blocked is { ActiveSelf: true })
         {
-            if (!objFriendBlocked.ActiveSelf)
-                Switch(ChooseModeMenu.Friend, "tab_play_with_friend", OpenFriend);
-            else
-                Refuse("PWF_MODE_BLOCKED");
-        };
-    }
-
-    private void Switch(ChooseModeMenu menu, string trackingEvent, Action open)
-    {
-        if (_menu == menu)
-            return;
-        TrackingService.LogEvent(trackingEvent);
-        open();
-    }
-
-    // the tab that was pressed isn't the one that shows
-    private void Refuse(string key)
-    {
-        Notices.Show(key);
-        ShowTab();
+            // the tab that was pressed isn't the one that shows
+            Notices.Show(refusal);
+            ShowTab();
+        }
+        else if (_menu != menu)
+        {
+            TrackingService.LogEvent(trackingEvent);
+            open();
+        }
     }
 
     private void Open(ChooseModeMenu menu)
@@ -208,7 +201,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         objFriend.SetActive(_menu == ChooseModeMenu.Friend);
     }
 
-    /// <summary>Marks a way to play. The large button starts it.</summary>
+    /// <summary>Marks a way to play. The large button starts it again the next time.</summary>
     private void Mark(GameModeButton card)
     {
         chosen[_menu] = card;
@@ -229,12 +222,12 @@ public sealed partial class ChooseGameModePopup : BasePopup
     {
         if (type == BattleType.Rank)
         {
-            _popupManager.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
+            Popups.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
             TrackingService.LogEvent("btn_info_rank_match");
             return;
         }
 
-        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize(type switch
         {
             BattleType.Text => "QUICK_GAME_NO_VOICE_INFO",

@@ -32,11 +32,11 @@ public sealed class ChooseGameModeTutorialController : Component
     {
         get
         {
-            var modes = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry;
+            var modes = Admin.clientSettingSystemData.setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry;
             if (!modes.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultCountry), out var mode) && !modes.TryGetValue(OtherCountry, out mode))
                 return null;
             // a mode that is locked here can't be anybody's first match
-            return mode == MatchMakingCode.TextMatch || !GameInstaller.Instance.GetManager<GameManager>().IsGameModePlayable(BattleType.Normal) ? BattleType.Text : BattleType.Normal;
+            return mode == MatchMakingCode.TextMatch || !Screens.IsGameModePlayable(BattleType.Normal) ? BattleType.Text : BattleType.Normal;
         }
     }
 

@@ -12,7 +12,6 @@ public sealed class ChooseServerMatching : BasePopup
     [FromTemplate] private Button btnTH = null!;
     [FromTemplate] private Button btnPT = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private Action<string, string, int>? callbackSuccess;
 
     /// <param name="callbackSuccess">Gets name, code and players of the new server.</param>
@@ -30,7 +29,7 @@ public sealed class ChooseServerMatching : BasePopup
     /// <summary>Writes to the makers about a language that is missing.</summary>
     public void BtnSendMail_OnClicked()
     {
-        var support = _dataAdmin.clientSettingSystemData.setting.customerSupportSetting;
+        var support = Admin.clientSettingSystemData.setting.customerSupportSetting;
         OutsideLink.Mail(support.email ?? "", support.templateSubject ?? "");
     }
 
@@ -39,7 +38,7 @@ public sealed class ChooseServerMatching : BasePopup
         // whoever plays on a server sees it, even if this edition doesn't offer it
         var isOwn = code == DataAdmin.ServerCode;
         button.SetState("own", isOwn);
-        if (!isOwn && _dataAdmin.clientSettingSystemData.setting.dictDisplayFlag.TryGetValue(Platform.Current.Deployment.PackageId, out var shown) && !shown.GetValueOrDefault(code))
+        if (!isOwn && Admin.clientSettingSystemData.setting.dictDisplayFlag.TryGetValue(Platform.Current.Deployment.PackageId, out var shown) && !shown.GetValueOrDefault(code))
         {
             button.Object.SetActive(false);
             return;
@@ -79,11 +78,10 @@ public sealed class ChooseServerMatching : BasePopup
 
         async Task<bool> Tell()
         {
-            var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
-            if ((await ask(playfab.ApiService, countryCode)).HasError
-                || !await playfab.PlayerService.UpdateUserPublishData(new() { ["CodeCountry"] = countryCode }, UserDataPermission.Public))
+            if ((await ask(Playfab.ApiService, countryCode)).HasError
+                || !await Playfab.PlayerService.UpdateUserPublishData(new() { ["CodeCountry"] = countryCode }, UserDataPermission.Public))
                 return false;
-            if (GameInstaller.Instance.GetManager<DataAdmin>().playerAccessToken is { } token)
+            if (Admin.playerAccessToken is { } token)
                 await token.RefreshToken();
             return true;
         }

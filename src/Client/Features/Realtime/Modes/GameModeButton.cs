@@ -16,9 +16,6 @@ public sealed class GameModeButton : Component
     [FromTemplate] private Text _txtPlayers = null!;
     [FromTemplate] private BattleType _battleType;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private GameManager _gameManager = null!;
     private string information = "";
 
     public event Action<BattleType>? OnPlayClicked;
@@ -34,16 +31,16 @@ public sealed class GameModeButton : Component
     {
         information = additionalInfoMessage;
         // on a tab that hasn't been opened yet
-        if (_gameManager is null)
+        if (Screens is null)
             return;
-        var playable = _gameManager.IsGameModePlayable(_battleType);
+        var playable = Screens.IsGameModePlayable(_battleType);
         _goBlocked.SetActive(!playable);
         objFacts.SetActive(playable);
         if (_txtBlockedDescription is not null && _battleType == BattleType.Hero)
-            _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
+            _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
         // parties and own rooms are as large as their players like, all others as their server says
         if (_battleType is not (BattleType.Friend or BattleType.Custom))
-            _txtPlayers.Value = $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting.GetMaxPlayerInMatch(DataAdmin.ServerCode, _battleType)}";
+            _txtPlayers.Value = $"{Admin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting.GetMaxPlayerInMatch(DataAdmin.ServerCode, _battleType)}";
         _btnPlay.Interactable = playable;
         if (_txtGameModeAdditionalInfo is not null)
         {
@@ -51,7 +48,7 @@ public sealed class GameModeButton : Component
             _txtGameModeAdditionalInfo.Object.SetActive(additionalInfoMessage != "");
         }
 
-        _txtMaintenance?.Object.SetActive(_gameManager.IsGameModeInMaintainance(_battleType));
+        _txtMaintenance?.Object.SetActive(Screens.IsGameModeInMaintainance(_battleType));
     }
 
     protected override void OnCreate()
@@ -72,14 +69,14 @@ public sealed class GameModeButton : Component
     private void BtnBlocked_OnClicked()
     {
         Log.Info(TAG, $"BtnBlocked_OnClicked: _battleType={_battleType}");
-        if (_battleType != BattleType.Normal || _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
+        if (_battleType != BattleType.Normal || Admin.loginSystemData.loginData.isUnlockedVoiceMode)
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(_battleType + "_MODE_BLOCKED"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize(_battleType + "_MODE_BLOCKED"));
         }
         else if (OnBlockClicked is null)
         {
             Log.Error(TAG, $"BtnBlocked_OnClicked: this.OnBlockClicked null, _battleType=${_battleType}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ON_BLOCK_CLICK_NOT_SET"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ON_BLOCK_CLICK_NOT_SET"));
         }
         else
         {

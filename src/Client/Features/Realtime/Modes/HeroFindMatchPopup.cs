@@ -19,14 +19,13 @@ public sealed class HeroFindMatchPopup : Component
     [FromTemplate] private HeroReceiveMatchOfferController heroReceiveMatchOffer = null!;
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private HeroFindMatchStatus _status;
 
     protected override void OnCreate()
     {
         _vlmMatchmaking.OnSuitableMatchForHeroFound += OnSuitableMatchForHeroFound;
         _vlmMatchmaking.OnMatchNotFoundMessageAction += OnMatchGone;
-        btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
+        btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
         btnClose.Clicked += Close;
         Game.Current.Keyboard.ListenForBack(btnClose);
         heroChooseMatchType.OnHeroRequestFindMatch += OnHeroRequestFindMatch;
@@ -63,7 +62,7 @@ public sealed class HeroFindMatchPopup : Component
         UtilityUI.ShowLoadingWaiting(false);
         CleanUp();
         Show(heroChooseMatchType);
-        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_MATCH_GONE"));
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_MATCH_GONE"));
     }
 
     private void Show(Component view)
@@ -116,7 +115,7 @@ public sealed class HeroFindMatchPopup : Component
         if (DataManager.GetBool(SaveTag.HeroModeEnableVibrateWhenReceiveOffer, true))
             GameInstaller.Instance.GetManager<VibrationManager>().VibrateWithKey("hero_mode_receive_offer");
         Show(heroReceiveMatchOffer);
-        heroReceiveMatchOffer.SetData(gameMode, GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.heroGameModeSetting);
+        heroReceiveMatchOffer.SetData(gameMode, Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting);
     }
 }
 
@@ -155,9 +154,9 @@ public sealed class HeroChooseMatchTypeController : Component
     protected override void OnActivated()
     {
         goBlocker.SetActive(false);
-        if (!GameInstaller.Instance.GetManager<GameManager>().IsGameModePlayable(BattleType.Text))
+        if (!Screens.IsGameModePlayable(BattleType.Text))
             Hide(toggleTextMatch);
-        if (!GameInstaller.Instance.GetManager<DataAdmin>().IsRankEnabled())
+        if (!Admin.IsRankEnabled())
             Hide(toggleRankMatch);
         if (ChosenSet == "")
             toggleQuickMatch.Choose(true);
@@ -246,7 +245,7 @@ public sealed class HeroReceiveMatchOfferController : Component
             }
 
             OnRejectMatchOffer?.Invoke();
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_CALL_MISSED"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_CALL_MISSED"));
         });
     }
 

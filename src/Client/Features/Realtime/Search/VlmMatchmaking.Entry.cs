@@ -16,11 +16,11 @@ public sealed partial class VlmMatchmaking
         UtilityUI.ShowLoadingWaiting(true);
         await DisconnectSocket();
         await _hubManager.DisconnectStaleHubIfNeeded();
-        _popupManager.RemoveAllPopup();
+        Popups.RemoveAllPopup();
         _vibrationManager.VibrateWithKey(Constant.matchingVibrate);
         Log.Info(TAG, $"GameFlow: 2. HandleMatchFoundMessage: Parse Data matchId={_matchId}");
         var matchingData = ChangeDataMatchFoundMessageToMatchingData(message);
-        HistoryService.SaveRecentlyMeetPlayers(matchingData.lsParticipants, _dataAdmin);
+        HistoryService.SaveRecentlyMeetPlayers(matchingData.lsParticipants, Admin);
 
         var ranked = matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         if (!ranked || _pwfManager.IsPWF)
@@ -36,7 +36,7 @@ public sealed partial class VlmMatchmaking
         {
             // the countdown is what there is to see now
             UtilityUI.ShowLoadingWaiting(false);
-            var popup = _popupManager.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!);
+            var popup = Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(matchingData, LoadSceneGame, Utilities.GetLocalize("RANKED_GAMES"));
         }
 
@@ -47,7 +47,7 @@ public sealed partial class VlmMatchmaking
                 : BattleType.Normal;
         }
 
-        _dataAdmin.currentMatchId = matchingData.matchId;
+        Admin.currentMatchId = matchingData.matchId;
         DataManager.SetString(SaveTag.MatchIdLast, matchingData.matchId);
     }
 
@@ -134,8 +134,8 @@ public sealed partial class VlmMatchmaking
 
     private void TrackStartGame()
     {
-        var player = _dataAdmin.playerData;
-        var seconds = (long)(DateTime.Now - _gameManager.startMatchTime).TotalSeconds;
+        var player = Admin.playerData;
+        var seconds = (long)(DateTime.Now - Screens.startMatchTime).TotalSeconds;
         TrackingService.LogEvent(TrackingEventName.INGAME_LOADING_EVENT, [.. TrackingService.BuildAllScreenParameter(player), new(TrackingParameterName.MATCHING_TIME, seconds)]);
         if (player.TotalMatch <= MatchesCounted)
             TrackingService.LogEvent($"{TrackingEventName.INGAME_LOADING_EVENT}_{player.TotalMatch}");

@@ -25,7 +25,7 @@ public sealed partial class VlmMatchmaking
     /// <summary>Starts to follow the changes of the player's token.</summary>
     public void RegisterRefreshTokenAction()
     {
-        if (_dataAdmin.playerAccessToken is { } token)
+        if (Admin.playerAccessToken is { } token)
             token.OnRefreshAccessToken += OnRefreshToken;
 
         // it may have changed while nobody listened
@@ -34,7 +34,7 @@ public sealed partial class VlmMatchmaking
 
     public void RemoveRefreshTokenAction()
     {
-        if (_dataAdmin.playerAccessToken is { } token)
+        if (Admin.playerAccessToken is { } token)
             token.OnRefreshAccessToken -= OnRefreshToken;
     }
 
@@ -43,7 +43,7 @@ public sealed partial class VlmMatchmaking
     {
         OnRefreshToken();
         var mine = attempt.Current;
-        var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
+        var response = await Playfab.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || string.IsNullOrEmpty(response.result?.data?.match.matchInstance?.Id))
             return null;
 
@@ -62,8 +62,8 @@ public sealed partial class VlmMatchmaking
         _coWaitForHome = Start(async routine =>
         {
             // a party can keep the player from home until the match is over, or another one
-            var isAway = !_gameManager.IsCurrentScreen(ScreenGame.Home);
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
+            var isAway = !Screens.IsCurrentScreen(ScreenGame.Home);
+            await routine.Until(() => Screens.IsCurrentScreen(ScreenGame.Home));
             // from here on nobody may stop it: a popup without its question would stay; into a new match he goes without being asked
             if ((isAway ? await FindRunning() : match) is { } running && running.matchInstance!.Id == match.matchInstance!.Id)
                 OnReconnectMessage(running, cbCancel);
@@ -75,7 +75,7 @@ public sealed partial class VlmMatchmaking
     internal async Task<MatchFoundMessage?> FindRunning()
     {
         OnRefreshToken();
-        var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
+        var response = await Playfab.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
             return null;
         if (await LeavesAgain(instance.Id))
@@ -90,7 +90,7 @@ public sealed partial class VlmMatchmaking
     /// <summary>Tells the service that the player doesn't come back into the match.</summary>
     public async Task CancelReconnectMatch(Action? cbSuccess)
     {
-        var response = await _playfabManager.ApiService.CancelReconnectMatch(_vlmJwt, _matchId);
+        var response = await Playfab.ApiService.CancelReconnectMatch(_vlmJwt, _matchId);
         if (response.HasError)
         {
             Log.Info(TAG, "CancelReconnectMatch Failed " + response.error);
@@ -118,7 +118,7 @@ public sealed partial class VlmMatchmaking
         NoteLeft(found);
         await LeavesAgain(found);
 
-        Task<HttpResponse<ServerResponseData<GetMatchResponse>>> Ask() => _playfabManager.ApiService.Quietly.GetMatchmaking(_vlmJwt);
+        Task<HttpResponse<ServerResponseData<GetMatchResponse>>> Ask() => Playfab.ApiService.Quietly.GetMatchmaking(_vlmJwt);
     }
 
     /// <summary>Gives a search up at once: the player goes elsewhere.</summary>
@@ -168,7 +168,7 @@ public sealed partial class VlmMatchmaking
         await DisconnectSocket();
     }
 
-    private void OnRefreshToken() => _vlmJwt = _dataAdmin.playerAccessToken?.Get() ?? "";
+    private void OnRefreshToken() => _vlmJwt = Admin.playerAccessToken?.Get() ?? "";
 
     private async Task ShowErrorWhenGetMatchingFailed(HttpResponse<ServerResponseData<MatchmakingTicketResponse>> response, MatchMakingCode code)
     {
@@ -180,13 +180,13 @@ public sealed partial class VlmMatchmaking
 
         if (body.data is { remainingBannedTime: >= 1 } banned)
         {
-            _popupManager.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, code);
+            Popups.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, code);
             return;
         }
 
         if (body.data is { keptBack: { Length: > 0 } friend })
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_MEMBER_CANNOT_PLAY"), PlayerText.Clean(friend)));
+            Popups.ShowPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_MEMBER_CANNOT_PLAY"), PlayerText.Clean(friend)));
             BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
             return;
         }
@@ -194,19 +194,19 @@ public sealed partial class VlmMatchmaking
         // a hero may be called into ranked matches, too
         if (body.message == "NOT_ENOUGH_GOLD")
         {
-            _popupManager.ShowPopupGenericInfo($"{Utilities.GetLocalize("RANKED_GAMES")}: {Utilities.GetLocalize("NOT_ENOUGH_GOLD")}");
+            Popups.ShowPopupGenericInfo($"{Utilities.GetLocalize("RANKED_GAMES")}: {Utilities.GetLocalize("NOT_ENOUGH_GOLD")}");
             BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
             return;
         }
 
         if (body.message == "ACCOUNT_LOGGED_IN_ANOTHER_DEVICE")
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("LOGIN_ANOTHER_DEVICE"));
-            await _dataAdmin.Logout();
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("LOGIN_ANOTHER_DEVICE"));
+            await Admin.Logout();
             return;
         }
 
-        if (body.message == "SERVER_MAINTENANCE_INFO" && await _popupManager.ShowMaintainPopup(_gameManager.maintainData.GetMaintainUrl(DataAdmin.ServerCode) ?? ""))
+        if (body.message == "SERVER_MAINTENANCE_INFO" && await Popups.ShowMaintainPopup(Screens.maintainData.GetMaintainUrl(DataAdmin.ServerCode) ?? ""))
             return;
         var detail = $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{Utilities.GetLocalize(response.error)}";
         Log.Error($"{response.requestId} - {response.requestApi}", detail);
@@ -217,9 +217,9 @@ public sealed partial class VlmMatchmaking
     /// <param name="isLost">The queue can't be reached any more.</param>
     private void OnShowPopupErrorFindMatch(string? error, bool isLost = false)
     {
-        if (_gameManager.IsSceneGame())
+        if (Screens.IsSceneGame())
             return;
-        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(
+        Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize(isLost ? "CHECK_YOUR_CONNECTION" : "ERROR_FROM_SERVER"), () => BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, true),
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
     }
@@ -229,12 +229,12 @@ public sealed partial class VlmMatchmaking
 
     private void OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
-        if (AsksBack || _gameManager.IsSceneGame() || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
+        if (AsksBack || Screens.IsSceneGame() || Screens.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
             return;
         var instance = match.matchInstance!;
         _matchId = instance.Id;
         match.isReconnect = true;
-        _returnOffer = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        _returnOffer = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         _returnOffer.InitData(
             true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("RECONNECTING_POPUP"), Enter, Decline,
             Utilities.GetLocalize("YES"), Utilities.GetLocalize("NO"), isHideCloseBtn: true, isAllowTapOutBtn: false, isCenterAlign: true);
@@ -262,7 +262,7 @@ public sealed partial class VlmMatchmaking
             return;
         await ResetMatching();
         if (reason == BackToMenuSceneReason.OnNotEnoughOnlinePlayerToContinuePlaying)
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("MATCH_ERROR"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("MATCH_ERROR"));
     }
 
     private async void LoadSceneCompleteAction(BackToMenuSceneReason reason)
@@ -273,11 +273,11 @@ public sealed partial class VlmMatchmaking
                 await CheckReconnectMatch(null);
                 break;
             case BackToMenuSceneReason.OnPlayAgainMatching:
-                _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayAgain();
+                Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayAgain();
                 PlaysOn = false;
                 break;
             case BackToMenuSceneReason.OnUserGotBanned:
-                await _dataAdmin.Logout();
+                await Admin.Logout();
                 break;
             case > BackToMenuSceneReason.OnPlayerQuitGame or < BackToMenuSceneReason.OnFindMatchFailed:
                 Log.Error(TAG, $"LoadSceneCompleteAction Unhandled reason={reason}");

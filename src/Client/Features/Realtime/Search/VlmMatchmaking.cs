@@ -44,11 +44,7 @@ public sealed partial class VlmMatchmaking : Component
     // begins anew with every search: what an earlier one still waits for has nothing to say any more
     private readonly Latest attempt = new();
 
-    [Manager] private GameManager _gameManager = null!;
     [Manager] private SceneLoaderAsync _sceneLoader = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private VibrationManager _vibrationManager = null!;
@@ -89,7 +85,7 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>The last match that was entered.</summary>
     public MatchingData? MatchingData { get; private set; }
 
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     /// <summary>Looks for a match of a kind. True when the player has a place in the queue.</summary>
     /// <param name="lsFriends">The ids of those who come along.</param>
@@ -106,7 +102,7 @@ public sealed partial class VlmMatchmaking : Component
         var body = Request(code.ToString(), seniorMode);
         if (lsFriends is { Count: > 0 })
             body["friends"] = lsFriends;
-        return await Search(_playfabManager.ApiService.GetMatchmakingTicket, body, code);
+        return await Search(Playfab.ApiService.GetMatchmakingTicket, body, code);
     }
 
     /// <summary>Looks for a match that needs a hero.</summary>
@@ -114,7 +110,7 @@ public sealed partial class VlmMatchmaking : Component
     public async Task<bool> FindMatchForHero(string gameMode)
     {
         await ResetMatching();
-        return await Search(_playfabManager.ApiService.GetMatchmakingHeroTicket, Request(gameMode, false), MatchMakingCode.QuickMatch);
+        return await Search(Playfab.ApiService.GetMatchmakingHeroTicket, Request(gameMode, false), MatchMakingCode.QuickMatch);
     }
 
     /// <summary>Stops looking.</summary>
@@ -159,9 +155,9 @@ public sealed partial class VlmMatchmaking : Component
     private Dictionary<string, object?> Request(string mode, bool seniorMode) => new()
     {
         ["mode"] = mode,
-        ["level"] = _dataAdmin.playerData.levelData.level,
-        ["trophy"] = _dataAdmin.playerData.trophy,
-        ["vip"] = _dataAdmin.playerData.vipData.vipLevel,
+        ["level"] = Admin.playerData.levelData.level,
+        ["trophy"] = Admin.playerData.trophy,
+        ["vip"] = Admin.playerData.vipData.vipLevel,
         ["localization"] = DataManager.GetString(SaveTag.SERVER_CODE_MATCHING),
         ["mode_level_senior"] = seniorMode,
         ["is_enable_feature_unlock_voice_question"] = _remoteConfigManager.GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ),
@@ -209,7 +205,7 @@ public sealed partial class VlmMatchmaking : Component
         try
         {
             await TaskTool.WaitUntil(() => mine.IsOver || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
-            if (mine.IsOver || isFound || _gameManager.IsSceneGame())
+            if (mine.IsOver || isFound || Screens.IsSceneGame())
                 return;
             if (IsConnectSuccess())
             {

@@ -27,7 +27,7 @@ public sealed class ChatInMatching : SwipeDirection
 
     protected override void OnCreate()
     {
-        _setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
+        _setting = Admin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
         log = new RunningLog(logTxt, scrollRect);
         pause = new SendPause(sendBtn, loadingChat, countDownTxt, startCountDown);
         sendBtn.Clicked += SendChatClick;

@@ -18,7 +18,7 @@ public sealed class ConfirmQuitMatchingPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _btnDiscord.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericConfirm(
+        _btnDiscord.Clicked += () => Popups.ShowPopupGenericConfirm(
             Utilities.GetLocalize("REDIRECT_TO_DISCORD"), OpenChat, "NOTICE");
         _btnQuit.Clicked += () =>
         {
@@ -30,7 +30,7 @@ public sealed class ConfirmQuitMatchingPopup : BasePopup
 
     private void OpenChat()
     {
-        OutsideLink.Open(_gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.discordUrl);
+        OutsideLink.Open(Admin.clientSettingSystemData.setting.discordUrl);
         Hide();
     }
 }

@@ -17,7 +17,7 @@ public sealed class FindMatchPlayerSlot : Component
 
     public void SetData(PlayerData player)
     {
-        var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var mine = player.id == Admin.playerData.playerId;
         if (playerData == player)
             return;
         playerData = player;
@@ -25,18 +25,17 @@ public sealed class FindMatchPlayerSlot : Component
         imgAvatar.Write("ring", mine ? "Gold" : "Moon");
         // without a picture of his own he mustn't keep that of whoever stood here before
         avatar.Show(player.id ?? "", player.avatar?.current_avatar);
-        var party = GameInstaller.Instance.GetManager<PWFManager>();
-        pwf?.SetActive(party.IsPWF && (mine || party.GetLsFriend().Contains(player.id)));
+        pwf?.SetActive(mine && GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
 
         goFrame?.Destroy();
         goFrame = null;
         var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        goFrame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object);
+        goFrame = Assets.LoadSkinPrefab(key, imgAvatar.Object);
         if (goFrame?.Get<FrameController>() is not { } controller)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             controller.SetBadge(badge, player.avatar.gift_point, true);
-        var vip = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
+        var vip = Playfab.PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
         if (vip > 0)
             controller.SetVip(vip);
         controller.SetPositionBadge(BadgeScale, BadgeHeight);

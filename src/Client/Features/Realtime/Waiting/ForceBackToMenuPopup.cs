@@ -11,7 +11,7 @@ public sealed class ForceBackToMenuPopup : BasePopup
 
     public void SetData(Action? cb) => Start(async routine =>
     {
-        var seconds = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.gameplay.countDownBeforeForceBackToMenu;
+        var seconds = Admin.clientSettingSystemData.setting.technicalSetting.gameplay.countDownBeforeForceBackToMenu;
         for (; seconds >= 0; seconds--)
         {
             _txtCountdown.Value = seconds.ToString(CultureInfo.InvariantCulture);

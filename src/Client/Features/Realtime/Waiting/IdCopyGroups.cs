@@ -10,14 +10,13 @@ public abstract class IdCopyGroup : Component
 
     protected override void OnFirstFrame()
     {
-        var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        if (!dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.isShowMatchId)
+        if (!Admin.clientSettingSystemData.setting.technicalSetting.gameplay.isShowMatchId)
         {
             Object.SetActive(false);
             return;
         }
 
-        var (label, id) = Read(dataAdmin);
+        var (label, id) = Read(Admin);
         matchIdTxt.Value = label + id;
         copyBtn.Clicked += () =>
         {
@@ -36,5 +35,5 @@ public sealed class MatchIdCopyGroup : IdCopyGroup
 /// <summary>The id of the player.</summary>
 public sealed class PlayerIdCopyGroup : IdCopyGroup
 {
-    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => (Content.Current.Texts.Get("Player ID") + ": ", dataAdmin.playerData.playerId);
+    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => (Content.Current.Texts.Get("Player Id") + ": ", dataAdmin.playerData.playerId);
 }

@@ -18,11 +18,11 @@ public sealed class MatchingChatController : BaseChatPopup
     [Manager] private PWFManager _pwfManager = null!;
     private SendPause pause = null!;
 
-    private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     /// <summary>Shows a line as if a player had written it.</summary>
     public void SendFakePlayerChat(PlayerData player, string message) =>
-        Add(player.id == dataAdmin.playerData.playerId ? "fake_id" : player.id ?? "", player.displayName ?? "", player.avatar?.current_avatar ?? "", message);
+        Add(player.id == Admin.playerData.playerId ? "fake_id" : player.id ?? "", player.displayName ?? "", player.avatar?.current_avatar ?? "", message);
 
     /// <summary>Shows a line of the village's own.</summary>
     public void SendAdminChat(string message) => Add("admin", Utilities.GetLocalize("moderator_name"), Constant.AVATAR_MODERATOR, message);
@@ -88,7 +88,7 @@ public sealed class MatchingChatController : BaseChatPopup
     // the own line comes back from those who wait
     private void OnFriendHeard(string playerId, string message)
     {
-        if (playerId != dataAdmin.playerData.playerId && _pwfManager.GetLsPlayer().Find(friend => friend.id == playerId) is { } friend)
+        if (playerId != Admin.playerData.playerId && _pwfManager.GetLsPlayer().Find(friend => friend.id == playerId) is { } friend)
             SendFakePlayerChat(friend, message);
     }
 

@@ -47,7 +47,7 @@ public sealed class MatchingController : MatchingPanel
             lsPlayerSlot[i].Object.Parent!.SetActive(i < maxPlayer);
         }
 
-        GameManager.appLifeState = AppLifeState.Running;
+        Screens.appLifeState = AppLifeState.Running;
         GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_FIND_MATCH, Admin.playerData.TotalMatch + 1);
         ShowCount();
         Start(ShowMaxNumberPlayerChat);

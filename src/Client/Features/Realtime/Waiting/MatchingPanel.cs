@@ -26,17 +26,7 @@ public abstract class MatchingPanel : Component
 
     private protected Gathering Participants { get; } = new();
 
-    [Manager] private protected DataAdmin Admin { get; private set; } = null!;
-
-    [Manager] private protected GameManager GameManager { get; private set; } = null!;
-
-    [Manager] private protected AssetsManager Assets { get; private set; } = null!;
-
-    [Manager] private protected SoundManager Sounds { get; private set; } = null!;
-
     [Manager] private protected VlmMatchmaking Search { get; private set; } = null!;
-
-    [Manager] private protected PopupManager Popups { get; private set; } = null!;
 
     [Manager] private protected PWFManager Party { get; private set; } = null!;
 
@@ -57,7 +47,7 @@ public abstract class MatchingPanel : Component
         btnStopMatching.Object.SetActive(false);
         Participants.Clear();
         isStopMatchingClicked = isAnswered = false;
-        GameManager.Cover(ScreenGame.Matching, this);
+        Screens.Cover(ScreenGame.Matching, this);
         // the room of a party lies above home, and so above the search
         Party.HideScreen(true);
         SetupTextMatchInfo();
@@ -150,7 +140,7 @@ public abstract class MatchingPanel : Component
     private void OnFindMatchFinished(bool found)
     {
         btnStopMatching.Object.SetActive(found);
-        if (Search.matchingStatus == MatchingStatus.NotMaching && GameManager.IsSceneGame())
+        if (Search.matchingStatus == MatchingStatus.NotMaching && Screens.IsSceneGame())
             GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU);
     }
 

@@ -57,7 +57,7 @@ public sealed class LeaderboardClanCell : OlderTrophyCell
     [FromTemplate] private Button infoBtn = null!;
 
     public void SetData(ItemLeaderboardClan item) => Show(item.rank, item.name, item.trophy, infoBtn, () =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupClanInfo(item.id, !string.IsNullOrEmpty(GameInstaller.Instance.GetManager<DataAdmin>().playerData.clanData.clanId), null));
+        Popups.ShowPopupClanInfo(item.id, !string.IsNullOrEmpty(Admin.playerData.clanData.clanId), null));
 }
 
 /// <summary>A place on the older boards that give each place a ground of its own.</summary>

@@ -5,7 +5,7 @@ internal static class SocialDoors
 {
     private static readonly string[] names = ["Mira Quill", "Grandma Hilda", "Bartholomew the Brave of the Crooked Oak", "Finn", "Zuri", "Kofi", "Old Bram", "Nora", "Theo", "Ida"];
 
-    private static string Own => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+    private static string Own => Admin.playerData.playerId;
 
     [DeveloperDoor("Boards: trophies, older")]
     private static void Trophies() => Open<LeaderboardTrophyViewController>("PeopleTrophies", static board => board.Init(
@@ -39,14 +39,14 @@ internal static class SocialDoors
     private static void Event() => Open<SeasonLeaderboardPopup>("EventRanks", static board => board.SetData("firefly_night", "gift_14"));
 
     [DeveloperDoor("Gifts: one has come")]
-    private static void Gift() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReceivedAttractiveGiftPopup>(UtilityUI.canvasOverlayTf!).SetData(new() { TitleDisplayName = names[0] }, "gift_4", 3);
+    private static void Gift() => Popups.ShowPopup<ReceivedAttractiveGiftPopup>(UtilityUI.canvasOverlayTf!).SetData(new() { TitleDisplayName = names[0] }, "gift_4", 3);
 
     private static List<T> Rows<T>(Func<string, int, T> make) => [.. names.Select((name, index) => make(name, index + 1))];
 
     private static void Open<T>(string board, Action<T> fill)
         where T : Component
     {
-        var frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("OlderBoardPopup", UtilityUI.canvasOverlayTf!);
+        var frame = Assets.LoadSceneObject("OlderBoardPopup", UtilityUI.canvasOverlayTf!);
         var place = frame.Named("place")!;
 
         // some boards want to know what they are about before they begin

@@ -16,7 +16,7 @@ public sealed class ClanChatHistoryPopup : BasePopup
         base.OnCreate();
         var rows = new MixedRows();
         foreach (var line in ClanScreens.World.clanChatDatabase.GetListChatClan(null, LinesShown) ?? [])
-            if (line.IdPlayer == ClanScreens.Admin.playerData.playerId && (RowChatClanType)line.ChatClanTypeRow is RowChatClanType.Me or RowChatClanType.Other)
+            if (line.IdPlayer == Admin.playerData.playerId && (RowChatClanType)line.ChatClanTypeRow is RowChatClanType.Me or RowChatClanType.Other)
                 rows.Add(_meRow, row => row.SetData(line));
             else
                 rows.Add(_otherRow, row => row.SetData(line));

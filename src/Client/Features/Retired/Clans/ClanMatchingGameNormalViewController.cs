@@ -65,7 +65,7 @@ public sealed class ClanMatchingGameNormalViewController : BasePopup
     public void UpdateUIBattle(IReadOnlyList<PlayerMatching> players)
     {
         _txtPlayerCount.Value = players.Count.ToString(CultureInfo.InvariantCulture);
-        isHost = players.Any(static player => player.isHost && player.playerId == ClanScreens.Admin.playerData.playerId);
+        isHost = players.Any(static player => player.isHost && player.playerId == Admin.playerData.playerId);
         _btnStart.Interactable = players.Count >= Constant.MIN_PLAYERS_PLAY_CLAN_MATCH;
         for (var i = 0; i < _tfSeats.Children.Count; i++)
         {

@@ -19,5 +19,5 @@ internal static class ClanOlderDoors
     private static void Page() => Open<InfoClanViewController>(static page => page.SetData(ClanScreens.World.MyClanId));
 
     private static void Open<T>(Action<T> fill, string? key = null)
-        where T : BasePopup => fill(ClanScreens.Popups.ShowPopup<T>(key ?? typeof(T).Name, UtilityUI.canvasOverlayTf!));
+        where T : BasePopup => fill(Popups.ShowPopup<T>(key ?? typeof(T).Name, UtilityUI.canvasOverlayTf!));
 }

@@ -35,7 +35,7 @@ public sealed class ClanPertPopup : BasePopup
         foreach (var bonus in levels.Where(setting => setting.level >= 1 && setting.level <= level && setting.bonusGold > 0))
         {
             var role = _bonusRoleSample.Copy(_bonusRoles);
-            role.Sprite = ClanScreens.Assets.GetIcon("role/" + bonus.roleBonusGold.ToLowerInvariant());
+            role.Sprite = Assets.GetIcon("role/" + bonus.roleBonusGold.ToLowerInvariant());
             role.Object.FindAll<Text>(inactive: true)[0].Value = string.Create(CultureInfo.InvariantCulture, $"{bonus.bonusGold * 100:0.##}%");
         }
 

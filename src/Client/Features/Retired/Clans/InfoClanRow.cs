@@ -36,7 +36,7 @@ public sealed class InfoClanRow : Component
         this.other = other;
         if ((other ?? ClanScreens.World.clanInfo) is not { } clan)
             return;
-        clanLevelImg.Sprite = badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
+        clanLevelImg.Sprite = badgeImg.Sprite = Assets.GetIcon(clan.clanBadge);
         nameTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(clan.clanName));
         desTxt.Value = PlayerText.OfClan(BadWordFilterManager.FilterBadWords(clan.description));
         _txtNickname.Value = PlayerText.AsWritten(clan.nickname);
@@ -82,7 +82,7 @@ public sealed class InfoClanRow : Component
             return;
         }
 
-        var popup = ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(clan.clanId, null, null, null, null, null, isShowInfoOnly: false);
         popup.ShowPage(page);
     }

@@ -91,7 +91,7 @@ public sealed class QuestClanPopup : BasePopup
         return ClanScreens.MayDecide;
     }
 
-    private static void Refuse(string key) => ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize(key));
+    private static void Refuse(string key) => Popups.ShowPopupGenericError(Utilities.GetLocalize(key));
 }
 
 /// <summary>One of the older quests.</summary>

@@ -5,12 +5,10 @@ internal static class FestivalDoors
 {
     private static readonly string[] outfits = ["f_hat_011", "m_hat_011", "f_outfit_010", "m_outfit_010", "pet_008"];
 
-    private static AssetsManager Assets => GameInstaller.Instance.GetManager<AssetsManager>();
-
     [DeveloperDoor("Festivals: New Year wheel")]
     private static void NewYear()
     {
-        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting;
+        var setting = Admin.clientSettingSystemData.setting;
         setting.spinRewardItemList = [.. outfits];
         setting.resetBingoTime = (long)(Game.Current.Real.Time * 1000) + 72_000_000;
         Open<NewYearSpin>(Constant.PATH_SPIN_NEW_YEAR_POPUP).Draw = async _ =>
@@ -35,7 +33,7 @@ internal static class FestivalDoors
         GlobalData.Set(new HalloweenSpinner { setting = new() { priceGem = 9, lsReward = [.. prizes.Select(static prize => new RewardSpin { quantity = prize.Item1, type = prize.Item2 })] } });
         string[] skins = [.. outfits, "f_hat_004", "m_hat_004", "f_outfit_006", "m_outfit_006"];
         GlobalData.Set(new GhostOrbSpinner { setting = new() { priceGhostOrb = 1, lsReward = [.. skins.Select(static skin => new GhostOrbReward { type = "shard_" + skin, quantity = 1, skinId = skin })] } });
-        var running = GameInstaller.Instance.GetManager<GameManager>().eventData;
+        var running = Screens.eventData;
         (running.eventGame, running.currencyName1, running.currencyName2, running.shopType) = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween");
         var menu = Open<HalloweenMenuController>(Constant.PATH_TET2020_PREFAB);
         menu.Draw = Draw;
@@ -60,7 +58,7 @@ internal static class FestivalDoors
 
     private static async Task<List<SpinResult>?> Draw(string wheel, int times)
     {
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.SpinRoiSpinner(times, Currency.GEM, wheel);
+        var response = await Playfab.ApiService.SpinRoiSpinner(times, Currency.GEM, wheel);
         return response.HasError ? null : response.result?.data;
     }
 }

@@ -9,7 +9,7 @@ public sealed class InfoSpinPopup : BasePopup
 
     protected override void OnActivated() => desTxt.Value = Utilities.GetLocalizeParameter(
         Utilities.GetLocalize("info_spin"),
-        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.bingoRentShopDay.ToString(CultureInfo.CurrentCulture));
+        Admin.clientSettingSystemData.setting.bingoRentShopDay.ToString(CultureInfo.CurrentCulture));
 }
 
 /// <summary>Tells of the water festival.</summary>
@@ -21,5 +21,5 @@ public sealed class BingoPopup : BasePopup
     [FromTemplate] private Text dayToAddTxt = null!;
 
     protected override void OnActivated() =>
-        dayToAddTxt.Value = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.bingoRentShopDay.ToString(CultureInfo.CurrentCulture);
+        dayToAddTxt.Value = Admin.clientSettingSystemData.setting.bingoRentShopDay.ToString(CultureInfo.CurrentCulture);
 }

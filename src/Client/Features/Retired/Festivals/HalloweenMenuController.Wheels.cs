@@ -74,7 +74,7 @@ public sealed partial class HalloweenMenuController
 
     private async void StartSpin()
     {
-        _soundManager.PlaySound("spin_click");
+        Sounds.PlaySound("spin_click");
         if (CurrencyManager.Instance.Quantity(Currency.GEM) < SpinPrice)
         {
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
@@ -95,7 +95,7 @@ public sealed partial class HalloweenMenuController
         for (var i = 0; i < results.Count; i++)
         {
             _spinPs.SetActive(true);
-            _soundManager.PlaySound(modes[mode] > 5 ? "spin_long" : "spin_short");
+            Sounds.PlaySound(modes[mode] > 5 ? "spin_long" : "spin_short");
             _spinTranform.Turn %= 360;
             await routine.For(_spinTranform.TurnTo(-(results[i].index * SlotAngle) - FullTurns, _spinTimes[mode]).Ease(Ease.OutCubic));
             _spinMeters[results.Count - 1 - i].SetActive(false);
@@ -122,7 +122,7 @@ public sealed partial class HalloweenMenuController
         var effect = type == GhostOrb ? _ghostOrbFxObj : _pumpkinPs;
         effect.SetActive(false);
         effect.SetActive(true);
-        _soundManager.PlaySound(type == Pumpkin && quantity < ManyPumpkins ? "pumpkin_reward_small" : "pumpkin_reward_normal");
+        Sounds.PlaySound(type == Pumpkin && quantity < ManyPumpkins ? "pumpkin_reward_small" : "pumpkin_reward_normal");
     }
 
     // orbs
@@ -138,7 +138,7 @@ public sealed partial class HalloweenMenuController
     }
 
     private void BuyOrb() =>
-        _popupManager.ShowPopup<BuyGhostOrbPopup>(UtilityUI.canvasOverlayTf!).SetData(running, _dictHalloweenItems, UpdateCurrency);
+        Popups.ShowPopup<BuyGhostOrbPopup>(UtilityUI.canvasOverlayTf!).SetData(running, _dictHalloweenItems, UpdateCurrency);
 
     private async void UseOrb()
     {
@@ -192,7 +192,7 @@ public sealed class SpinSlotView : Component
 
     public void SetData(string currency, int quantity)
     {
-        _rewardImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(currency.ToLowerInvariant());
+        _rewardImg.Sprite = Assets.GetIcon(currency.ToLowerInvariant());
         _quantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
     }
 }

@@ -47,9 +47,6 @@ public sealed partial class HalloweenMenuController : Component
     private readonly Dictionary<string, long> _dictHalloweenItems = [];
     private readonly HashSet<string> _framesInBag = [];
     private CurrentEventData running = new();
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private InventoryManager _inventoryManager = null!;
     private bool _isAnimPlaying;
     private int _currentPage;
@@ -57,7 +54,7 @@ public sealed partial class HalloweenMenuController : Component
     /// <summary>Says what so many turns of a wheel bring. Nobody can turn without it.</summary>
     public Func<string, int, Task<List<SpinResult>?>>? Draw { get; set; }
 
-    private static EventData? Season => GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent;
+    private static EventData? Season => Admin.clientSettingSystemData.setting.ongoingEvent;
 
     /// <summary>Opens the season on one of its tabs.</summary>
     public void Show(HalloweenMenu menu)
@@ -75,8 +72,7 @@ public sealed partial class HalloweenMenuController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        running = installer.GetManager<GameManager>().eventData;
+        running = Screens.eventData;
         _pumpkinShopController.SetShopType(running.shopType);
         _pumpkinShopController.OnBuySuccess += UpdateCurrency;
         _closeBtn.Clicked += Close;
@@ -106,7 +102,7 @@ public sealed partial class HalloweenMenuController : Component
         _inventoryManager.SetShopType("");
         _inventoryManager.ReloadDataInventory();
         _inventoryManager.ReloadEquippedSkin();
-        _assetsManager.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 
     private void Open(SceneObject panel, Action? fill)
@@ -189,7 +185,7 @@ public sealed partial class HalloweenMenuController : Component
         _txtFramePrice.Value = FRAME_PRICE.ToString("N0", CultureInfo.CurrentCulture);
         ShowFrameOwned();
         _rtAvatar.Object.DestroyChildren();
-        _assetsManager.LoadSkinPrefab(Content.Current.Sprites.Has(SeasonFrame.ToLowerInvariant()) ? SeasonFrame.ToLowerInvariant() : "frame_007", _rtAvatar.Object);
+        Assets.LoadSkinPrefab(Content.Current.Sprites.Has(SeasonFrame.ToLowerInvariant()) ? SeasonFrame.ToLowerInvariant() : "frame_007", _rtAvatar.Object);
     }
 
     private void BuyFrame()

@@ -41,7 +41,7 @@ public sealed class HalloweenRewardView : Component
 
     public void ShowGoldFrame()
     {
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound("roulette_spin");
+        Sounds.PlaySound("roulette_spin");
         _goldImg.SetActive(true);
     }
 
@@ -51,7 +51,6 @@ public sealed class HalloweenRewardView : Component
     public bool CheckCanClaim(InventoryManager inventory)
     {
         _dictHalloweenItems[Shard] = Shards + 1;
-        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
         if (Shards <= _checks.Length)
         {
             var mark = _checks[(int)Shards - 1];
@@ -60,7 +59,7 @@ public sealed class HalloweenRewardView : Component
             mark.ScaleTo(1, 1).Ease(Ease.OutBack);
         }
 
-        sounds.PlaySound("roulette_choose");
+        Sounds.PlaySound("roulette_choose");
         _choosedObj.SetActive(true);
         if (Shards != _maxShards)
             return false;
@@ -82,6 +81,6 @@ public sealed class HalloweenRewardView : Component
         await routine.Seconds(1);
         ShowOwned(true);
         if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == _rewardData.skinId) is { } skin)
-            GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!).Get<RewardsPopup>()!.SetDataSkin([skin], "");
+            Assets.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!).Get<RewardsPopup>()!.SetDataSkin([skin], "");
     }
 }

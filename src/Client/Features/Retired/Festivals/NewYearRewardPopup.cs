@@ -31,12 +31,12 @@ public sealed class NewYearRewardPopup : BasePopup
     public void SetRewardItem(IReadOnlyList<string> items)
     {
         var inventory = _gameInstaller.GetManager<InventoryManager>();
-        var setting = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting;
+        var setting = Admin.clientSettingSystemData.setting;
         foreach (var item in items)
         {
             var card = Add(Face.Item);
             var picture = card.Named("imgItem")!.Get<Image>()!;
-            picture.Sprite = _assetsManager.GetIcon(item);
+            picture.Sprite = Assets.GetIcon(item);
             var letter = setting.spinRewardItemList.IndexOf(item);
             card.Named("imgLetter")!.SetActive(letter >= 0);
             if (letter >= 0)

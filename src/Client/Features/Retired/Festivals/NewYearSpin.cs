@@ -44,9 +44,9 @@ public sealed class NewYearSpin : BasePopup
     /// <summary>Takes the price of a turn, in tickets or in gems, and says what it has brought. Null when it was refused.</summary>
     public Func<bool, Task<SpinResult?>>? Draw { get; set; }
 
-    private static ClientSetting Setting => GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting;
+    private static ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
-    private static PlayfabPlayerData Player => GameInstaller.Instance.GetManager<DataAdmin>().playerData;
+    private static PlayfabPlayerData Player => Admin.playerData;
 
     /// <summary>Shows the cards anew.</summary>
     public void LoadBingoStatus()
@@ -54,7 +54,7 @@ public sealed class NewYearSpin : BasePopup
         cardMainTrans.Object.DestroyChildren();
         var cards = Setting.spinRewardItemList;
         for (var i = 0; i < cards.Count; i++)
-            cardObj.Copy(cardMainTrans).SetData(Setting.bingoItemCollected.Contains(cards[i]), i, _assetsManager.GetIcon(cards[i]));
+            cardObj.Copy(cardMainTrans).SetData(Setting.bingoItemCollected.Contains(cards[i]), i, Assets.GetIcon(cards[i]));
         if (Setting.isCanGetSpinItem && cards.Count > 0)
             ShowRewards(popup => popup.SetRewardItem(cards));
         else if (cards.Count > 0 && cards.TrueForAll(Setting.bingoItemCollected.Contains) && !hasToldBingo)
@@ -77,12 +77,12 @@ public sealed class NewYearSpin : BasePopup
         spinBtn.Clicked += () => Spin(false);
         spinByGemBtn.Clicked += () => Spin(true);
         claimBtn.Clicked += Claim;
-        infoBtn.Clicked += () => _assetsManager.LoadSceneObject(Constant.PATH_INFO_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
+        infoBtn.Clicked += () => Assets.LoadSceneObject(Constant.PATH_INFO_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
     }
 
     protected override void OnFirstFrame()
     {
-        if (_gameInstaller.GetManager<GameManager>().eventData.eventGame == EventGame.none)
+        if (Screens.eventData.eventGame == EventGame.none)
         {
             endBannerObj.SetActive(Draw is null);
             infoBtn.Object.SetActive(Draw is not null);
@@ -124,10 +124,10 @@ public sealed class NewYearSpin : BasePopup
         }
 
         Setting.bingoItemCollected.Clear();
-        await routine.For(_gameInstaller.GetManager<DataAdmin>().GetClientSetting());
+        await routine.For(Admin.GetClientSetting());
 
         // the bag says whether the player has paid for peace from adverts
-        await routine.For(_gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData());
+        await routine.For(Playfab.PlayerService.GetInventoryData());
         readAt = Game.Current.Real.Time;
         ReloadInfo();
     }
@@ -167,7 +167,7 @@ public sealed class NewYearSpin : BasePopup
     private async Task RotateSpin(Routine routine, int slot)
     {
         isSpining = true;
-        _gameInstaller.GetManager<SoundManager>().PlaySound("spin_wheel");
+        Sounds.PlaySound("spin_wheel");
         spinTf.Turn %= 360;
         await routine.For(spinTf.TurnTo(-((slot * SlotAngle) - (SlotAngle / 2)) - FullTurns, timeSpinMin).Ease(Random.Shared.NextSingle() < 0.7f ? Ease.InOutCubic : Ease.OutBack));
         isSpining = false;
@@ -197,7 +197,7 @@ public sealed class NewYearSpin : BasePopup
     private void ShowPrize(SpinResult prize)
     {
         if (prize.granted is { } opened)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(opened, tfOverride: UtilityUI.canvasOverlayTf);
+            Popups.ShowGrantedReward(opened, tfOverride: UtilityUI.canvasOverlayTf);
         else if (prize.index == ItemSlot)
             ShowRewards(popup => popup.SetRewardItem([prize.reward]));
         else if (prize.reward == Currency.GOLD)
@@ -208,16 +208,16 @@ public sealed class NewYearSpin : BasePopup
 
     private void ShowRewards(Action<NewYearRewardPopup> fill)
     {
-        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_OPEN_NEWYEAR_REWARD_POPUP, UtilityUI.canvasOverlayTf!).Get<NewYearRewardPopup>()!;
+        var popup = Assets.LoadSceneObject(Constant.PATH_OPEN_NEWYEAR_REWARD_POPUP, UtilityUI.canvasOverlayTf!).Get<NewYearRewardPopup>()!;
         fill(popup);
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.popup_show);
+        Sounds.PlaySound(AUDIOLIST.popup_show);
     }
 
     private void ShowBingoRewardNoticePopup()
     {
         hasToldBingo = true;
         _gameInstaller.GetManager<InventoryManager>().ReloadDataInventory();
-        _assetsManager.LoadSceneObject(Constant.PATH_OPEN_BINGO_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
+        Assets.LoadSceneObject(Constant.PATH_OPEN_BINGO_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
     }
 }
 

@@ -10,8 +10,8 @@ public sealed class AskForTutorial : BasePopup
     public static async void OpenTutorialChooseServer()
     {
         var installer = GameInstaller.Instance;
-        installer.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false);
-        installer.GetManager<DataAdmin>().clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+        Assets.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false);
+        Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
         await Remember(PlayFabEquipmentKey.TutorialChoose);
     }
 
@@ -22,12 +22,12 @@ public sealed class AskForTutorial : BasePopup
     }
 
     private static Task Remember(string key) =>
-        GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.UpdateUserPublishData(new() { [key] = "True" }, UserDataPermission.Public);
+        Playfab.PlayerService.UpdateUserPublishData(new() { [key] = "True" }, UserDataPermission.Public);
 
     private void PlayTutorial()
     {
         Remember(PlayFabEquipmentKey.Tutorial).Forget();
-        _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_POPUP, UtilityUI.canvasOverlayTf!);
+        Assets.LoadSceneObject(Constant.PATH_TUTORIAL_POPUP, UtilityUI.canvasOverlayTf!);
         Hide();
     }
 

@@ -29,7 +29,7 @@ public sealed partial class InstructionsHowToPlay
 
     private async Task StartGame(Routine routine)
     {
-        _soundManager.PlaySound("match_ready");
+        Sounds.PlaySound("match_ready");
         objGameSetupRole.SetActive(true);
         await routine.Seconds(Moment);
         objAllRole.SetActive(false);
@@ -79,7 +79,7 @@ public sealed partial class InstructionsHowToPlay
             if (isTapped)
                 return;
             isTapped = true;
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             Vote(objMyVote, lsPersonVote.Length + 1);
             imgRedBoder.SetActive(true);
         };

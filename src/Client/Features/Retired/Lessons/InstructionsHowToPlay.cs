@@ -24,7 +24,6 @@ public sealed partial class InstructionsHowToPlay : Component, IListOwner
     /// <summary>What has been said so far. An answered button is gone again.</summary>
     private readonly List<ChatLine> shown = [];
 
-    [Manager] private SoundManager _soundManager = null!;
     private bool isLeaving;
 
     public int GetNumberOfCells(List list) => shown.Count;
@@ -46,7 +45,7 @@ public sealed partial class InstructionsHowToPlay : Component, IListOwner
     }
 
     /// <summary>Shows all roles of the game.</summary>
-    public void LoadViewRole() => GameInstaller.Instance.GetManager<PopupManager>().ShowViewRolePopup();
+    public void LoadViewRole() => Popups.ShowViewRolePopup();
 
     /// <summary>Opens or closes the small menu.</summary>
     public void ShowSetting()
@@ -63,7 +62,7 @@ public sealed partial class InstructionsHowToPlay : Component, IListOwner
             return;
         isLeaving = true;
         AskForTutorial.OpenTutorialChooseServer();
-        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 
     protected override void OnCreate() => scroller.Owner = this;
@@ -111,13 +110,13 @@ public sealed partial class InstructionsHowToPlay : Component, IListOwner
 
     private void Answer(ChatLine line)
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         shown.Remove(line);
     }
 
     private void SwitchToNightUI()
     {
-        _soundManager.PlaySound("wolf_howl");
+        Sounds.PlaySound("wolf_howl");
         Light(1, colorNight);
     }
 

@@ -12,5 +12,5 @@ internal static class LessonDoors
     [DeveloperDoor("Lessons: the roles in a video")]
     private static void Video() => AllRolesViewController.ShowVideoTutorial();
 
-    private static void Open(string key) => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
+    private static void Open(string key) => Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
 }

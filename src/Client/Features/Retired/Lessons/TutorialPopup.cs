@@ -30,7 +30,6 @@ public sealed class TutorialPopup : Component
     [FromTemplate] private Image[] pages = null!;
     [FromTemplate] private SKColor pageViewColor;
 
-    [Manager] private SoundManager _soundManager = null!;
     private int stepTutorial;
     private Button? villagerDead;
 
@@ -74,7 +73,7 @@ public sealed class TutorialPopup : Component
 
     private void NextClick()
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         stepTutorial++;
         if (stepTutorial > Steps.Length)
         {
@@ -115,7 +114,7 @@ public sealed class TutorialPopup : Component
         foreach (var figure in figures)
             figure.Clicked += () =>
             {
-                Utilities.FxButtonPress(_soundManager, figure);
+                Utilities.FxButtonPress(Sounds, figure);
                 RemoveAllListeners();
                 HideNoti();
                 if (mark == Mark.Bite)
@@ -149,5 +148,5 @@ public sealed class TutorialPopup : Component
             figure.ClearClicked();
     }
 
-    private void SkipTutorialClicked() => GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+    private void SkipTutorialClicked() => Assets.UnloadSceneObject(Object);
 }

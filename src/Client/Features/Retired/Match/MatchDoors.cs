@@ -16,15 +16,15 @@ internal static class MatchDoors
 
     [DeveloperDoor("Match: who is at the microphone")]
     public static void Microphone() =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerMicPopup>(UtilityUI.canvasOverlayTf!).InitData(4, "Garrick", Nothing, Nothing, Nothing);
+        Popups.ShowPopup<PlayerMicPopup>(UtilityUI.canvasOverlayTf!).InitData(4, "Garrick", Nothing, Nothing, Nothing);
 
     [DeveloperDoor("Match: what happened in one")]
     private static void History() =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(Utilities.DeserializeObject<List<StageRecord>>(Json)!);
+        Popups.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(Utilities.DeserializeObject<List<StageRecord>>(Json)!);
 
     [DeveloperDoor("Match: which team the stars name")]
     private static void Stars() =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!).Setup(static gang => Notices.Show(gang.ToString().ToUpperInvariant()));
+        Popups.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!).Setup(static gang => Notices.Show(gang.ToString().ToUpperInvariant()));
 
     private static void Nothing()
     {

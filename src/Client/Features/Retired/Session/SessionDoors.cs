@@ -10,11 +10,11 @@ internal static class SessionDoors
     private static void Permission() => Open<PermissionPopup>();
 
     [DeveloperDoor("Dialogs: as large as their text")]
-    private static void Flexible() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupFlexibleInfo(Utilities.GetLocalize("HUNTER_RULE_DETAIL"));
+    private static void Flexible() => Popups.ShowPopupFlexibleInfo(Utilities.GetLocalize("HUNTER_RULE_DETAIL"));
 
     [DeveloperDoor("Dialogs: come back in an hour")]
-    private static void Waiting() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupWaiting(3600);
+    private static void Waiting() => Popups.ShowPopupWaiting(3600);
 
     private static void Open<T>()
-        where T : BasePopup => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<T>(UtilityUI.canvasOverlayTf!);
+        where T : BasePopup => Popups.ShowPopup<T>(UtilityUI.canvasOverlayTf!);
 }

@@ -54,7 +54,7 @@ public sealed class BuyAllShopPopup : BasePopup
 
     private async void Buy(Button button, PackUnlockShop pack)
     {
-        Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), button);
+        Utilities.FxButtonPress(Sounds, button);
         var isBought = await IAPManager.Instance.Buy(pack.pack_id);
         if (isBought)
             Notices.Show("BUY_SUCCESS");

@@ -28,8 +28,8 @@ public sealed class BuyGhostOrbPopup : BasePopup
     {
         (_eventData, _cbSuccess) = (eventData, cbSuccess);
         var (pumpkin, orb) = (eventData.currencyName1!.ToLowerInvariant(), eventData.currencyName2!.ToLowerInvariant());
-        _iconItemImg.Sprite = _assetsManager.GetIcon(orb);
-        _imgPriceIcon.Sprite = _assetsManager.GetIcon(pumpkin);
+        _iconItemImg.Sprite = Assets.GetIcon(orb);
+        _imgPriceIcon.Sprite = Assets.GetIcon(pumpkin);
         _itemNameTxt.Value = Utilities.GetLocalize("currency_" + orb);
         _txtDetailInfo.Value = Utilities.GetLocalize(orb + "_short_intro");
         var most = (int)Math.Clamp(dictHalloweenItems.GetValueOrDefault("Pumpkin") / PumpkinsForAnOrb, 1, MostOrbs);
@@ -67,7 +67,7 @@ public sealed class BuyGhostOrbPopup : BasePopup
 
         _loadingObj.SetActive(true);
         money.Earn(Currency.GHOST_ORB, orbs);
-        _gameInstaller.GetManager<SoundManager>().PlaySound("buy_item_success");
+        Sounds.PlaySound("buy_item_success");
         _cbSuccess?.Invoke();
         Hide();
     }

@@ -20,7 +20,7 @@ public abstract class DailyDeal : Component
             Notices.Show("ALREADY_BEEN_PURCHASED");
         else
             Ask();
-        Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);
+        Utilities.FxButtonPress(Sounds, Box);
     }
 
     public void BuySuccess() => SetOwner(false);
@@ -68,10 +68,10 @@ public sealed class DailyDealBoxItem : DailyDeal
 
     protected override bool MayBuy()
     {
-        if (GameInstaller.Instance.GetManager<DataAdmin>().playerData.gem >= _box.price)
+        if (Admin.playerData.gem >= _box.price)
             return true;
         Notices.Show("NOT_ENOUGH_GEM", 1.5f);
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
         return false;
     }
 
@@ -124,7 +124,7 @@ public sealed class DailyDealIAPItem : DailyDeal
         Object.SetActive(itemCurrency is not null);
         if (itemCurrency is null)
             return;
-        if (GameInstaller.Instance.GetManager<AssetsManager>() is var assets && assets.GetIcon(itemCurrency.name) is var icon && icon != assets.DefaultSpr)
+        if (Assets is var assets && assets.GetIcon(itemCurrency.name) is var icon && icon != assets.DefaultSpr)
             iconImg.Sprite = icon;
         Utilities.SetPriceLocalize(itemCurrency.id, priceNewTxt);
         Utilities.SetPriceLocalize(itemCurrency.old_id, priceOldTxt);

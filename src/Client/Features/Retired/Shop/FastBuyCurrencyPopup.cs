@@ -11,7 +11,7 @@ public sealed class FastBuyCurrencyPopup : BasePopup
         _btnBuy.Clicked += () =>
         {
             Hide();
-            _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.SpecialOffer);
+            Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer);
         };
     }
 }

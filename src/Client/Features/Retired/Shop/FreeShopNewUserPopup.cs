@@ -14,7 +14,7 @@ public sealed class FreeShopNewUserPopup : BasePopup
         _btnGoToShop.Clicked += () =>
         {
             Hide();
-            _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.SpecialOffer);
+            Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer);
         };
     }
 }

@@ -77,5 +77,5 @@ public sealed class MultipleOffersPopup : BasePopup
     private void ShowTime(long milliseconds) => _txtRemainTime.Value = SpecialOfferManager.TimeText(milliseconds);
 
     private void OnOfferExpired(string kind) =>
-        _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("offers_expired"), () => Hide());
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize("offers_expired"), () => Hide());
 }

@@ -23,9 +23,8 @@ public sealed class OfferCellView : Component
         pack = offerData;
         _goLock.SetActive(true);
         _txtDescription.Object.SetActive(false);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         foreach (var reward in SpecialOfferManager.RewardsOf(pack))
-            _rewardCell.Copy(_rewards).SetData(reward, assets, false);
+            _rewardCell.Copy(_rewards).SetData(reward, Assets, false);
         _txtPrice.Value = IsFree ? Utilities.GetLocalize("GET_FREE") : Utilities.GetPriceLocalize(pack.uid ?? "");
     }
 
@@ -47,7 +46,7 @@ public sealed class OfferCellView : Component
 
         if (!IsFree)
         {
-            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             BuyIAPPackPopup.Open(pack, OnBuySuccess);
             return;
         }

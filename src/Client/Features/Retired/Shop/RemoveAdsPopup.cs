@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>Ends all adverts for less than usual.</summary>
 public sealed class RemoveAdsPopup : BasePopup
 {
-
     [FromTemplate] private Text _txtOldPrice = null!;
     [FromTemplate] private Text _txtOfferPrice = null!;
     [FromTemplate] private Text _txtGemPrice = null!;
@@ -23,14 +22,14 @@ public sealed class RemoveAdsPopup : BasePopup
 
     private async void Buy()
     {
-        Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), _btnBuy);
+        Utilities.FxButtonPress(Sounds, _btnBuy);
         var isBought = await IAPManager.Instance.Buy(Constant.remove_ads_offer);
         if (!isBought)
             return;
         Notices.Show("BUY_SUCCESS");
 
         // the bag says that there are no adverts any more
-        _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData().Forget();
+        Playfab.PlayerService.GetInventoryData().Forget();
         if (this.Exists())
             Hide();
     }

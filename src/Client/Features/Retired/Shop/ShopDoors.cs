@@ -76,7 +76,7 @@ internal static class ShopDoors
     private static void Break() => Open<AdsBreakPopup>(nameof(AdsBreakPopup), static popup => popup.SetData(GameInstaller.Instance.GetManager<AdsManager>().ShowInterstitialAds));
 
     private static void Open<T>(string key, Action<T> fill)
-        where T : Component => fill(GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Get<T>()!);
+        where T : Component => fill(Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Get<T>()!);
 
     // an offer as the service would make it to one player
     private static SpecialOfferManager Offers(string id)

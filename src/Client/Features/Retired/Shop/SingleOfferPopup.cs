@@ -25,7 +25,7 @@ public sealed class SingleOfferPopup : BasePopup
         offer.onUpdateTime += ShowTime;
         manager.onOfferExpired += OnOfferExpired;
         foreach (var reward in SpecialOfferManager.RewardsOf(pack))
-            _rewardCell.Copy(_rewards).SetData(reward, _assetsManager, false);
+            _rewardCell.Copy(_rewards).SetData(reward, Assets, false);
         Utilities.SetPriceLocalize(pack.uid ?? "", _txtPrice);
         var more = double.TryParse(pack.des, CultureInfo.InvariantCulture, out var share) ? (share * 100).ToString("0.##", CultureInfo.InvariantCulture) : pack.des;
         _txtDescription.Object.SetActive(!string.IsNullOrEmpty(more));
@@ -56,6 +56,6 @@ public sealed class SingleOfferPopup : BasePopup
     private void OnOfferExpired(string kind)
     {
         if (!isBuying)
-            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("offers_expired"), () => Hide());
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("offers_expired"), () => Hide());
     }
 }

@@ -14,12 +14,13 @@ public sealed class InfoLoteryBoxPopup : BasePopup
         imgCommonBox.SetActive(item.uid == TypeLotteryBox.SmallBox);
         imgRareBox.SetActive(item.uid == TypeLotteryBox.BigBox);
         imgLegendaryBox.SetActive(item.uid == TypeLotteryBox.HugeBox);
-        txtTitle.Value = Utilities.GetLocalize(item.uid switch
+        var (title, description) = item.uid switch
         {
-            TypeLotteryBox.BigBox => "BIG_BOX",
-            TypeLotteryBox.HugeBox => "HUGE_BOX",
-            _ => "SMALL_BOX",
-        });
-        txtDescription.Value = Content.Current.Texts.Get(item.des ?? "");
+            TypeLotteryBox.BigBox => ("BIG_BOX", "INFO_RARE_BOX"),
+            TypeLotteryBox.HugeBox => ("HUGE_BOX", "INFO_LEGENDARY_BOX"),
+            _ => ("SMALL_BOX", "INFO_COMMON_BOX"),
+        };
+        txtTitle.Value = Utilities.GetLocalize(title);
+        txtDescription.Value = Utilities.GetLocalize(description);
     }
 }

@@ -11,9 +11,6 @@ public sealed class LotteryItemInShop : Component
     [FromTemplate] private Button _btnGift = null!;
     [FromTemplate] private Text _txtPrice = null!;
 
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private bool isBuying;
 
     public ShopInGamePack lotteryBox { get; private set; } = new();
@@ -25,18 +22,17 @@ public sealed class LotteryItemInShop : Component
     }
 
     /// <summary>Tells what can be in it.</summary>
-    public void InfoClick() => _popupManager.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
+    public void InfoClick() => Popups.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
 
-    /// <summary>Asks first: a finger slips easily, and the box is opened at once.</summary>
     public void UseClick()
     {
         if (IsEnoughGem())
-            _popupManager.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!).SetData($"{lotteryBox.uid}", Currency.GEM, lotteryBox.price, false, () => BuyBoxAndOpen(lotteryBox));
+            BuyBoxAndOpen(lotteryBox);
         else
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
     }
 
-    public bool IsEnoughGem() => _dataAdmin.playerData.gem >= lotteryBox.price;
+    public bool IsEnoughGem() => Admin.playerData.gem >= lotteryBox.price;
 
     /// <summary>Buys the box and opens it.</summary>
     public async void BuyBoxAndOpen(ShopInGamePack lotteryBox)
@@ -48,7 +44,7 @@ public sealed class LotteryItemInShop : Component
         GrantedItemsResult? granted;
         try
         {
-            granted = await Waiting.For(_playfabManager.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM));
+            granted = await Waiting.For(Playfab.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM));
         }
         finally
         {
@@ -62,9 +58,9 @@ public sealed class LotteryItemInShop : Component
         }
 
         CurrencyManager.Instance.Consume(Currency.GEM, lotteryBox.price, $"{lotteryBox.uid}");
-        _popupManager.ShowGrantedReward(granted);
+        Popups.ShowGrantedReward(granted);
         TrackingService.LogEvent($"buy_and_open_{(int)lotteryBox.uid}");
-        await _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new() { ["quest_type"] = $"BuyAndOpen{lotteryBox.uid}", ["action_number"] = 1 });
+        await Playfab.PlayerService.WritePlayerEvent("PlayerActionEvent", new() { ["quest_type"] = $"BuyAndOpen{lotteryBox.uid}", ["action_number"] = 1 });
     }
 
     protected override void OnCreate()
@@ -82,6 +78,6 @@ public sealed class LotteryItemInShop : Component
         if (!IsEnoughGem())
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
         else
-            _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
+            Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
     }
 }

@@ -53,11 +53,11 @@ public sealed partial class OpenLotteryBoxPopup
         _inventoryManager.ReloadDataInventory();
     }
 
-    /// <summary>A gift of the game. A newcomer wears it at once, unless something would have to come off: then he is asked.</summary>
+    /// <summary>A gift of the game. A newcomer wears it at once.</summary>
     public void Setup(TypeLotteryBox typeLotteryBox, RewardDetail reward, bool isRewardNewbie, bool isDailyClaim)
     {
         txtNewbieTitle.SetActive(isRewardNewbie);
-        worn = isRewardNewbie && (reward.SkinBundle ?? []).TrueForAll(id => Catalogued(id) is { } skin && _inventoryManager.HasPlaceFor(skin)) ? [.. reward.SkinBundle ?? []] : [];
+        worn = isRewardNewbie ? [.. reward.SkinBundle ?? []] : [];
         if (!SetBox(typeLotteryBox, reward.SkinBundle ?? []))
             return;
         if (reward.Gold > 0)
@@ -90,7 +90,7 @@ public sealed partial class OpenLotteryBoxPopup
 
         if (contents is not null)
             return true;
-        _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         Hide();
         return false;
     }
@@ -144,16 +144,16 @@ public sealed partial class OpenLotteryBoxPopup
         goCount.SetActive(false);
         txtTapHint.SetActive(false);
         confetti.SetActive(true);
-        _soundManager.PlaySound("combine_fragment");
+        Sounds.PlaySound("combine_fragment");
         Later(CanClosePanel, OpenSeconds);
-        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, characterContainer);
+        var figure = Assets.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, characterContainer);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(rewards.Where(static reward => reward.Rarity is not null).Select(static reward => reward.Id)), characterContainer);
     }
 
     // nobody has drawn this kind of box
     private void ShowAsList()
     {
-        var list = _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var list = Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         var callback = closeCb;
         closeCb = null;
         list.CallbackClosePopup = callback;

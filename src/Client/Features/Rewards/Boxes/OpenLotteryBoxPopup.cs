@@ -33,9 +33,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private readonly List<LotteryRewardItem> lsItemSkinReward = [];
     private PlayAnimationOpenBox? currentBoxObj;
     [Manager] private InventoryManager _inventoryManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private Rarity rarity;
     private int revealed;
     private int nbRemainingRewardToReceived;
@@ -63,7 +60,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         var card = cardObj.Copy(currentBoxObj.cardContainer);
         Show(reward, card);
         var equip = card.Object.Get<LotteryRewardItem>()!;
-        equip.SetData(_playfabManager, reward.Rarity is null || worn.Contains(reward.Id) ? null : reward.Id, _inventoryManager);
+        equip.SetData(Playfab, reward.Rarity is null || worn.Contains(reward.Id) ? null : reward.Id, _inventoryManager);
         if (reward.Rarity is not { } shine)
             return;
         if (worn.Contains(reward.Id))
@@ -99,7 +96,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     public override void Hide(Action? onComplete = null)
     {
         base.Hide(onComplete);
-        if (worn.Count > 0 && lsItemSkinReward.Count == 0)
+        if (worn.Count > 0)
             LotteryRewardItem.TellWorn([]);
         var callback = closeCb;
         closeCb = null;
@@ -121,16 +118,16 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     {
         view.ShowName(RewardCellView.NameOf(reward.Id, reward.Quantity));
         if (reward.Rarity is { } shine)
-            view.SetData(reward.Id, shine.ToString(), _assetsManager);
+            view.SetData(reward.Id, shine.ToString(), Assets);
         else
-            view.SetData(reward.Id, reward.Quantity, _assetsManager);
+            view.SetData(reward.Id, reward.Quantity, Assets);
     }
 
     private void SetFxRarity(Rarity to)
     {
         rarity = to;
         foreach (var image in imgFx)
-            image.Sprite = _assetsManager.GetIcon(to + "_Fx");
+            image.Sprite = Assets.GetIcon(to + "_Fx");
     }
 
     private void SetRewardQuantityText() => txtCount.Value = Math.Max(0, nbRemainingRewardToReceived).ToString(CultureInfo.CurrentCulture);
@@ -200,20 +197,20 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     {
         if (isCanTapOpen)
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             OpenNext();
         }
 
         if (isCanTapClose)
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             Hide();
         }
     }
 
     private void BtnSkipAnimation_OnClicked()
     {
-        _soundManager.PlaySound("show_all_reward");
+        Sounds.PlaySound("show_all_reward");
         PlayAnimShowAll();
     }
 

@@ -22,5 +22,5 @@ public sealed class PlayAnimationOpenBox : Component
 
     public void PlaySoundShowAllReward() => Play("show_all_reward");
 
-    private static void Play(string sound) => GameInstaller.Instance.GetManager<SoundManager>().PlaySound(sound);
+    private static void Play(string sound) => Sounds.PlaySound(sound);
 }

@@ -104,7 +104,7 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
         for (var day = first; day < end; day++)
             await Stamp(routine, day);
         if (login?.reward is { } reward)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf);
+            Popups.ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf);
         else
             SetData(true);
     }

@@ -39,17 +39,16 @@ public sealed class DailyReward : Component
     /// <param name="isShowCurrent">Whether this day is the one to take.</param>
     public void SetData(DailyLoginReward day, bool isShowCheck, bool isBigReward, bool isShowCurrent, Rarity ground = Rarity.Common)
     {
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         ShowTaken(isShowCheck);
         _currentDayObj.SetActive(isShowCurrent && !isShowCheck && !isBigReward);
         _dayTxt.Value = Utilities.GetLocalize("Day") + day.Day.ToString(CultureInfo.InvariantCulture);
-        _bgImg.Sprite = assets.GetIcon(ground.ToString());
+        _bgImg.Sprite = Assets.GetIcon(ground.ToString());
         (_currencyFx, amountItemReward) = (null, 0);
         foreach (var (amount, icon, isBig, flies) in kinds)
         {
             if (amount(day) is not (> 0 and var quantity) || (isBigReward && !isBig))
                 continue;
-            _rewardImg.Sprite = assets.GetIcon(icon);
+            _rewardImg.Sprite = Assets.GetIcon(icon);
             _quantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
 
             // what is shown twice flies once

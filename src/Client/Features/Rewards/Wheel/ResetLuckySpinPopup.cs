@@ -69,7 +69,6 @@ public sealed class ResetLuckySpinPopup : BasePopup
             return;
         }
 
-        var popups = _gameInstaller.GetManager<PopupManager>();
         if (!CurrencyManager.Instance.HasEnough(_data.price.itemId, _data.price.quantity))
         {
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
@@ -77,7 +76,7 @@ public sealed class ResetLuckySpinPopup : BasePopup
         }
 
         _btnReset.Interactable = false;
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ResetRoiSpinner(WheelMenuController.DragonSpin, _currencyId);
+        var response = await Playfab.ApiService.ResetRoiSpinner(WheelMenuController.DragonSpin, _currencyId);
         if (response.HasError)
         {
             if (this.Exists())

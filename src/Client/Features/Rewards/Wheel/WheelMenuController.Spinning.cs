@@ -68,10 +68,12 @@ public sealed partial class WheelMenuController
         _spinOnePriceTxt.Value = _spinOnePrice < 1 ? Utilities.GetLocalize("free") : PriceText(_spinOnePrice);
         _spinTenPriceTxt.Value = _spinTenPriceAgainTxt.Value = PriceText(_spinTenPrice);
         _imgSpinOnePriceIcon.Object.SetActive(_spinOnePrice >= 1);
-        _imgSpinOnePriceIcon.Sprite = _imgSpinTenPriceIcon.Sprite = _imgSpinTenPriceAgainIcon.Sprite = _assetsManager.GetIcon(_currencyType.ToLowerInvariant());
+        _imgSpinOnePriceIcon.Sprite = _imgSpinTenPriceIcon.Sprite = _imgSpinTenPriceAgainIcon.Sprite = Assets.GetIcon(_currencyType.ToLowerInvariant());
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
         _keysTxt.Object.SetActive(keys > 0);
         _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay only when you have none"), $"{keys}");
+        _spinTenBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
+        _spinTenAgainBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
         SetSpinButtons(!IsBusy);
 
         static string PriceText(int price) => price.ToString("N0", CultureInfo.CurrentCulture);
@@ -86,7 +88,7 @@ public sealed partial class WheelMenuController
         if (CurrencyManager.Instance.Quantity(_currencyType) >= price)
             return true;
         Notices.Show(_currencyType == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_KEY", 1.5f);
-        _soundManager.PlaySound("not_ready");
+        Sounds.PlaySound("not_ready");
         return false;
     }
 
@@ -103,7 +105,7 @@ public sealed partial class WheelMenuController
         isAsking = true;
         _goLoading.SetActive(true);
         SetSpinButtons(false);
-        var response = await _playfabManager.ApiService.SpinRoiSpinner(quantity, Price.currencyId, DragonSpin);
+        var response = await Playfab.ApiService.SpinRoiSpinner(quantity, Price.currencyId, DragonSpin);
         var results = response.HasError ? null : response.result?.data;
         if (results is not null)
             Book(results, quantity);
@@ -148,7 +150,7 @@ public sealed partial class WheelMenuController
             if (skin is null && (result.index < 0 || result.index >= _setting.LsItemReward.Count))
             {
                 Log.Error(TAG, $"there is no prize {result.index}");
-                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+                Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
                 return false;
             }
 
@@ -175,7 +177,7 @@ public sealed partial class WheelMenuController
         for (var i = 0; i < _lsResultData.Count; i++)
         {
             var result = _lsResultData[i];
-            _soundManager.PlaySound("spin_new_year");
+            Sounds.PlaySound("spin_new_year");
 
             // the slots stand clockwise, so the wheel turns the other way to bring one up
             _rtSpinner.Turn %= 360;
@@ -183,7 +185,7 @@ public sealed partial class WheelMenuController
             _lsRewardCell[result.slotIndex].PlayAnim();
             if (i < _lsResultCell.Length)
                 _lsResultCell[i].Object.SetActive(true);
-            _soundManager.PlaySound("spin_choose");
+            Sounds.PlaySound("spin_choose");
             if (!string.IsNullOrEmpty(result.skinId))
                 await ShowRewardSkin(routine, result.skinId);
         }
@@ -194,7 +196,7 @@ public sealed partial class WheelMenuController
 
     private async Task ShowRewardSkin(Routine routine, string skinId)
     {
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!).Get<RewardsPopup>()!;
+        var popup = Assets.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!).Get<RewardsPopup>()!;
         popup.SetDataSkin([GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == skinId) ?? new() { item_id = skinId }], "");
         var isClosed = false;
         popup.SetCallbackDestroy(() => isClosed = true);
@@ -216,7 +218,7 @@ public sealed partial class WheelMenuController
         _possessions.LetGo(this);
         _skipBtn.Object.SetActive(false);
         _goSpinBanner.SetActive(true);
-        _soundManager.PlaySound("spin_result");
+        Sounds.PlaySound("spin_result");
         Utilities.FadeInPanel(_goResultPopup, FadeSeconds, () => Utilities.FadeOutPanel(_goSpinResult, FadeSeconds));
         _gemTxt.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         ShowOwned();

@@ -27,11 +27,7 @@ public sealed partial class WheelMenuController : Component
     private RoiSpinnerSetting _setting = new();
     private PlayerSpinData _player = new();
     private GameInstaller _gameInstaller = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private InventoryManager _inventoryManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private Possessions _possessions = null!;
     private Routine? countDown;
 
@@ -71,7 +67,7 @@ public sealed partial class WheelMenuController : Component
     protected override void OnCreate()
     {
         _gameInstaller = GameInstaller.Instance;
-        _infoBtn.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("InfoLuckyWheel"));
+        _infoBtn.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoLuckyWheel"));
         _closeBtn.Clicked += Close;
         _btnResetSpin.Clicked += OfferOtherSkins;
         _refreshedTimeTxt.Object.SetActive(false);
@@ -108,7 +104,7 @@ public sealed partial class WheelMenuController : Component
 
     private void Close()
     {
-        _assetsManager.UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
         _inventoryManager.ReloadDataInventory();
     }
 
@@ -171,13 +167,13 @@ public sealed partial class WheelMenuController : Component
 
     private void ShowRewardPreviewPopup(string skinId)
     {
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.LowPopupContainerTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.LowPopupContainerTf!);
         popup.Get<EventRewardPopup>()!.SetData([new() { itemId = skinId, quantity = 1 }], Utilities.GetLocalize("preview_reward"), "", false, null);
     }
 
     private void OfferOtherSkins()
     {
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_RESET_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_RESET_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ResetLuckySpinPopup>()!.SetData(_resetData, RefreshSpin, Price.currencyId);
     }
 
@@ -187,8 +183,8 @@ public sealed partial class WheelMenuController : Component
         isAsking = true;
         _goLoading.SetActive(true);
         SetSpinButtons(false);
-        var isRead = await _playfabManager.PlayerService.GetDragonSpin();
-        await _playfabManager.PlayerService.GetDragonSpinPlayerData();
+        var isRead = await Playfab.PlayerService.GetDragonSpin();
+        await Playfab.PlayerService.GetDragonSpinPlayerData();
         isAsking = false;
         if (!this.Exists())
             return;
@@ -198,7 +194,7 @@ public sealed partial class WheelMenuController : Component
         if (isRead && _setting.LsRoiSpinnerPriceData.Count == 0)
         {
             Log.Error(TAG, "the wheel has no price");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
         }
 
         countDown?.Stop();

@@ -47,12 +47,12 @@ public sealed class WheelProgressRewardCell : Component
         _btn.Interactable = false;
         try
         {
-            var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimRoiSpinProgressReward(reward.spinCount, WheelMenuController.DragonSpin));
+            var response = await Waiting.For(Playfab.ApiService.ClaimRoiSpinProgressReward(reward.spinCount, WheelMenuController.DragonSpin));
             if (response.HasError)
                 return;
             (_player.progressData ??= [])[Milestone] = new() { unlock = true, claimed = true };
             GlobalData.Set(_player);
-            var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
+            var popup = Assets.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
             var parts = new OrderedDictionary<string, int> { [Currency.FRAG_COMMON] = reward.fragCommon, [Currency.FRAG_RARE] = reward.fragRare, [Currency.FRAG_EPIC] = reward.fragEpic };
             popup.Get<RewardsPopup>()!.SetDataCurrency(parts.Where(static part => part.Value > 0).ToDictionary(), "");
         }

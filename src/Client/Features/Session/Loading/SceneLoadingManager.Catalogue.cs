@@ -112,8 +112,8 @@ public sealed partial class SceneLoadingManager
         catch (Exception error)
         {
             Log.Error($"{TAG} GetCatalogItemsAction", $"CreateItemShop: {Utilities.SerializeObject(item)}\nMessage: {error.Message}");
-            if (!_dataAdmin.erroMsg.Contains(item.ItemId))
-                _dataAdmin.erroMsg += $"Item: {item.ItemId}, Message: {error.Message}\n";
+            if (!Admin.erroMsg.Contains(item.ItemId))
+                Admin.erroMsg += $"Item: {item.ItemId}, Message: {error.Message}\n";
             throw;
         }
     }
@@ -168,7 +168,7 @@ public sealed partial class SceneLoadingManager
             case PlayFabCustomDataKey.SubDes: row.subDes = value; break;
         }
 
-        int Number() => Utilities.ConvertStringToInt(value, new DebugConvert(_dataAdmin.playerData.playerId, name));
+        int Number() => Utilities.ConvertStringToInt(value, new DebugConvert(Admin.playerData.playerId, name));
     }
 
     private static ItemSkin ConvertCatalogItemToSkin(CatalogItem item)

@@ -68,7 +68,7 @@ public sealed partial class SceneLoadingManager
 
     private async Task GetSpinEndgame()
     {
-        if (!_dataAdmin.clientSettingSystemData.setting.toggleSetting.isGetNewSpinEndgameData)
+        if (!Admin.clientSettingSystemData.setting.toggleSetting.isGetNewSpinEndgameData)
         {
             GlobalData.Set(new SpinEndgameSetting());
             return;

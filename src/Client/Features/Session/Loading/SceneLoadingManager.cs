@@ -16,9 +16,6 @@ public sealed partial class SceneLoadingManager : Component
     [FromTemplate] private string _vnAdSetting = "";
     [FromTemplate] private string _thAdSetting = "";
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private AddressableDownloadManager _remoteAssetDownloadManager = null!;
 
     /// <summary>Whether the service's tables are read anew; otherwise the copies on this machine are good enough.</summary>
@@ -30,31 +27,31 @@ public sealed partial class SceneLoadingManager : Component
     // since when the player waits, over all attempts of which they haven't heard
     private double waitsSince;
 
-    private PlayfabApiService Api => _playfabManager.ApiService;
+    private PlayfabApiService Api => Playfab.ApiService;
 
-    private PlayfabPlayerService Players => _playfabManager.PlayerService;
+    private PlayfabPlayerService Players => Playfab.PlayerService;
 
-    private TechnicalSetting Technical => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Technical => Admin.clientSettingSystemData.setting.technicalSetting;
 
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
         installer.GetManager<UserSupportController>().Use(btnSendSupport);
-        _playerIdTxt.Value = _dataAdmin.playerData.playerId;
+        _playerIdTxt.Value = Admin.playerData.playerId;
         SetupAds();
-        _isUpdateGameData = _dataAdmin.IsUpdateGameData();
+        _isUpdateGameData = Admin.IsUpdateGameData();
     }
 
     protected override void OnFirstFrame()
     {
-        GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.Loading);
+        Screens.SetCurrentScene(ScreenGame.Loading);
         PlayFakeLoading();
         waitsSince = Game.Current.Real.Time;
         FriendManager.Instance.InitGetFriendData().Forget();
         LoadAllAction();
     }
 
-    private void SetupAds() => GameInstaller.Instance.GetManager<AdsManager>().Initialized(_dataAdmin.playerData.playerId, new AdSetting
+    private void SetupAds() => GameInstaller.Instance.GetManager<AdsManager>().Initialized(Admin.playerData.playerId, new AdSetting
     {
         ISAndroidId = DeviceInfo.BundleId switch
         {
@@ -94,7 +91,7 @@ public sealed partial class SceneLoadingManager : Component
             DownloadEventAssets(Constant.EVENT_BIG_ASSET), DownloadEventAssets(Constant.EVENT_SMALL_ASSET), DownloadEventAssets(Constant.EVENT_IAP_ASSET),
             GetDataMonthlyCardAsync(), GetUserPublisherDataAsync(), GetSpinEndgame(),
         ];
-        if (!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
+        if (!Admin.loginSystemData.loginData.isUnlockedVoiceMode)
             first.Add(GetSettingForQuestionToUnlockVoiceMode());
         var second = Task.WhenAll(ReadBag(), GetAnnouncementDataAsync(), CheckReconnectMatchAsync());
         await Task.WhenAll(first);
@@ -110,10 +107,10 @@ public sealed partial class SceneLoadingManager : Component
 
     private async Task UpdateContent()
     {
-        var changed = _assetsManager.GetCatalogsHaveUpdate();
+        var changed = Assets.GetCatalogsHaveUpdate();
         if (changed.Count == 0)
             return;
-        _assetsManager.UpdateCatalog(changed);
+        Assets.UpdateCatalog(changed);
         var remote = Platform.Current.RemoteAssets;
         if (await remote.GetDownloadSize("Remote") > 0)
             remote.Download("Remote");
@@ -133,13 +130,13 @@ public sealed partial class SceneLoadingManager : Component
             return;
         }
 
-        Log.Error(TAG, $"LoadAllAction: ex.Message={reason}\n{_dataAdmin.erroMsg}");
-        LoadPopupRetry(Wire.Trouble?.ToString() ?? $"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{_dataAdmin.erroMsg}");
+        Log.Error(TAG, $"LoadAllAction: ex.Message={reason}\n{Admin.erroMsg}");
+        LoadPopupRetry(Wire.Trouble?.ToString() ?? $"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{Admin.erroMsg}");
     }
 
     private void LoadPopupRetry(string reason)
     {
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
         retryPopup = popup.Get<ConfirmPopup>()!;
         retryPopup.InitData(false, "NOTICE", reason.TrimEnd(), titleYes: Utilities.GetLocalize("OK"), isAllowTapOutBtn: false, callback_yes: () =>
         {
@@ -155,7 +152,7 @@ public sealed partial class SceneLoadingManager : Component
     {
         if (_isUpdateGameData && !isTitleDataIncomplete)
         {
-            DataManager.SetInt(SaveTag.gameDataVersion, _dataAdmin.clientSettingSystemData.setting.gameDataVersion);
+            DataManager.SetInt(SaveTag.gameDataVersion, Admin.clientSettingSystemData.setting.gameDataVersion);
             DataManager.SetString(SaveTag.gameVersion, DeviceInfo.Version);
         }
 
@@ -185,7 +182,7 @@ public sealed partial class SceneLoadingManager : Component
 
     private void TellOfNewEmail()
     {
-        var login = _dataAdmin.loginSystemData;
+        var login = Admin.loginSystemData;
         if (login.HasNewEmail)
             Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_LINKED"), DataManager.GetString(SaveTag.RegisteredEmail)), 4);
         login.HasNewEmail = false;

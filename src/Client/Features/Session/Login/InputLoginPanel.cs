@@ -10,7 +10,6 @@ public sealed class InputLoginPanel : Component
     [FromTemplate] private SceneObject imgFemaleSelected = null!;
     [FromTemplate] private Button btnStart = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private GenderPlayer gender = GenderPlayer.Male;
 
     /// <summary>Told whether the service has taken the profile.</summary>
@@ -24,7 +23,7 @@ public sealed class InputLoginPanel : Component
         Choose(gender);
     }
 
-    protected override void OnActivated() => inputName.Value = _dataAdmin.playerData.displayName;
+    protected override void OnActivated() => inputName.Value = Admin.playerData.displayName;
 
     private void Choose(GenderPlayer chosen)
     {
@@ -35,12 +34,12 @@ public sealed class InputLoginPanel : Component
 
     private async void Begin()
     {
-        if (await PlayerName.Check(GameInstaller.Instance.GetManager<PopupManager>(), inputName.Value) is not { } name)
+        if (await PlayerName.Check(Popups, inputName.Value) is not { } name)
             return;
         btnStart.Interactable = false;
         if (GlobalData.Get<SkinCollection>() is { } skins)
             skins.gender = (GenderSkin)gender;
-        var taken = await this.Still(_dataAdmin.UpdatePlayerProfile(name, gender));
+        var taken = await this.Still(Admin.UpdatePlayerProfile(name, gender));
         btnStart.Interactable = true;
         OnCompleteCallback?.Invoke(taken);
     }

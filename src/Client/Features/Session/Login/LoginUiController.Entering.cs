@@ -14,14 +14,14 @@ public sealed partial class LoginUiController
         catch (Exception error) when (this.Exists())
         {
             Log.Error(TAG, $"the way into the village ended: {error.Message}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             OnLoginFailed();
         }
     }
 
     private async Task Enter()
     {
-        _gameManager.SetCurrentScene(ScreenGame.LoginCompleted);
+        Screens.SetCurrentScene(ScreenGame.LoginCompleted);
         var playerId = _loginData.loginData.playerId;
         var reports = Platform.Current.CrashReports;
         reports.UserId = playerId;
@@ -54,7 +54,7 @@ public sealed partial class LoginUiController
     private async Task<bool> GetTitleSetting()
     {
         isStopByServer = false;
-        var response = await _playfabManager.ApiService.GetTitleData(["RemoteControl", "meta.ServerSetting", Constant.REMOTE_ASSET_VERSION_APP]);
+        var response = await Playfab.ApiService.GetTitleData(["RemoteControl", "meta.ServerSetting", Constant.REMOTE_ASSET_VERSION_APP]);
         _loginData.LastFailure = response.responseResult == ResponseResult.ConnectionError ? LoginSystem.Data.LoginFailure.Unreachable : LoginSystem.Data.LoginFailure.None;
         if (response.HasError || response.result?.data is not { Count: > 0 } answer)
         {
@@ -70,7 +70,7 @@ public sealed partial class LoginUiController
         {
             // it may say that the village is closed
             Log.Error(TAG, "meta.ServerSetting can't be read");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             return false;
         }
 
@@ -84,7 +84,7 @@ public sealed partial class LoginUiController
         else if (setting.ListServerVersionCode?.Contains(ServerSetingSystem.BuildCode) == false)
         {
             Log.Info(TAG, "isClientNeedUpdate");
-            _popupManager.ShowPopupClientUpdate(setting.GetLinkToStore(DeviceInfo.BundleId, "android"));
+            Popups.ShowPopupClientUpdate(setting.GetLinkToStore(DeviceInfo.BundleId, "android"));
             isStopByServer = true;
         }
 
@@ -101,10 +101,10 @@ public sealed partial class LoginUiController
     {
         Log.Info(TAG, "isServerMaintaining=true");
         isStopByServer = true;
-        _gameManager.maintainData.dictLinkGroupFB = setting.DictLinkGroupFBWithCountry;
-        var link = _gameManager.maintainData.GetMaintainUrl(DataAdmin.ServerCode) ?? "";
-        if (!await _popupManager.ShowMaintainPopup(link))
-            _popupManager.ShowPopupMaintaining(link);
+        Screens.maintainData.dictLinkGroupFB = setting.DictLinkGroupFBWithCountry;
+        var link = Screens.maintainData.GetMaintainUrl(DataAdmin.ServerCode) ?? "";
+        if (!await Popups.ShowMaintainPopup(link))
+            Popups.ShowPopupMaintaining(link);
     }
 
     private async Task ContinueToLoadingScene()
@@ -113,8 +113,8 @@ public sealed partial class LoginUiController
         {
             Log.Info(TAG, "Profile Completed");
             SaveCountryCodeFromLoginData();
-            if (_dataAdmin.playerData.displayName == "")
-                await _dataAdmin.UpdateDisplayNameIfEmpty(await PlayerName.Free(Utilities.RandomName()));
+            if (Admin.playerData.displayName == "")
+                await Admin.UpdateDisplayNameIfEmpty(await PlayerName.Free(Utilities.RandomName()));
             GoToLoadingScene();
             return;
         }
@@ -164,7 +164,7 @@ public sealed partial class LoginUiController
     /// <summary>The service learns which server a new player wants to play on.</summary>
     private async Task SetCountryCode()
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         var code = DataAdmin.ServerCode;
         Log.Info(TAG, $"Server default Country Code: {player.CountryCode} / Device Country Code: {code}");
         if (code == player.CountryCode)
@@ -174,17 +174,17 @@ public sealed partial class LoginUiController
         }
 
         Log.Info(TAG, "Set new Country code for new user");
-        var response = await _playfabManager.ApiService.UpdateUserCountryCode(code);
+        var response = await Playfab.ApiService.UpdateUserCountryCode(code);
         if (response.HasError)
             return;
         SaveServer(code);
         player.CountryCode = code;
-        if (_dataAdmin.playerAccessToken is { } token)
+        if (Admin.playerAccessToken is { } token)
             await token.RefreshToken();
     }
 
     /// <summary>Players meet the same people again, whatever machine they play on.</summary>
-    private void SaveCountryCodeFromLoginData() => SaveServer(_dataAdmin.playerData.CountryCode);
+    private void SaveCountryCodeFromLoginData() => SaveServer(Admin.playerData.CountryCode);
 
     private static void SaveServer(string code)
     {
@@ -195,6 +195,6 @@ public sealed partial class LoginUiController
     private Task UpdateLuckyCharmIfNeeded()
     {
         var charm = GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LUCKY_CHARM_FEATURE);
-        return ApiCaller.Unasked(() => _playfabManager.PlayerService.UpdateUserPublishData(new() { ["life_charm"] = charm ? "True" : "False" }, UserDataPermission.Public));
+        return ApiCaller.Unasked(() => Playfab.PlayerService.UpdateUserPublishData(new() { ["life_charm"] = charm ? "True" : "False" }, UserDataPermission.Public));
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class LoginUiController
             Start(ResendCode);
         };
         btnChatWithAdmin.Clicked += () =>
-            OutsideLink.Open(_dataAdmin.clientSettingSystemData.setting.communityLinkSetting.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
+            OutsideLink.Open(Admin.clientSettingSystemData.setting.communityLinkSetting.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
     }
 
@@ -52,7 +52,7 @@ public sealed partial class LoginUiController
     private void StartLoginWithEmail()
     {
         SetLoginButtonsActive(false);
-        _gameManager.SetCurrentScene(ScreenGame.LoggingEmail);
+        Screens.SetCurrentScene(ScreenGame.LoggingEmail);
         objInputEmail.SetActive(true);
         inputEmail.Focus();
         NoteFirstRun("q_first_input_mail_new");
@@ -72,7 +72,7 @@ public sealed partial class LoginUiController
     }
 
     /// <summary>Looks at the address, asks whether a probable slip of the pen should be put right, and sends the code.</summary>
-    private void AskForCode(string email) => EmailCheck.Run(_popupManager, email, address =>
+    private void AskForCode(string email) => EmailCheck.Run(Popups, email, address =>
     {
         inputEmail.Value = address;
         SendEmail(address).Forget();
@@ -82,7 +82,7 @@ public sealed partial class LoginUiController
     {
         _userSupportController.SetPlayerEmail(email);
         NoteFirstRun("q_first_send_mail_new");
-        var response = await this.Still(Waiting.For(_playfabManager.ApiService.SendMailOTP(email)));
+        var response = await this.Still(Waiting.For(Playfab.ApiService.SendMailOTP(email)));
         if (response.HasError)
             return;
 
@@ -111,7 +111,7 @@ public sealed partial class LoginUiController
     {
         try
         {
-            var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
+            var response = await Playfab.ApiService.VerifyCodeOTP(code, email);
             if (!this.Exists())
                 return false;
             if (response.HasError)
@@ -121,13 +121,13 @@ public sealed partial class LoginUiController
                 return false;
             }
 
-            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
+            await Admin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
             return true;
         }
         catch (Exception error) when (this.Exists())
         {
             Log.Error(TAG, $"log-in by mail failed: {error.Message}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             return false;
         }
     }

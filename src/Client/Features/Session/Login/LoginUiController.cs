@@ -27,12 +27,7 @@ public sealed partial class LoginUiController : Component
     [FromTemplate] private NewUserInfoViewController newUserInfoViewController = null!;
 
     private readonly List<string> lsEventFirstNewUser = [];
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private SceneLoaderAsync _sceneLoaderAsync = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private UserSupportController _userSupportController = null!;
     private LoginSystem.Data _loginData = null!;
 
@@ -45,13 +40,13 @@ public sealed partial class LoginUiController : Component
     /// <summary>Logs in as the guest of this device.</summary>
     public void GuestLogin()
     {
-        _gameManager.SetCurrentScene(ScreenGame.LoggingGuest);
-        _dataAdmin.Login(LoginSystem.Data.LoginMethod.Guest, OnLoginCompleted, null, OnLoginFailed).Forget();
+        Screens.SetCurrentScene(ScreenGame.LoggingGuest);
+        Admin.Login(LoginSystem.Data.LoginMethod.Guest, OnLoginCompleted, null, OnLoginFailed).Forget();
     }
 
     protected override void OnCreate()
     {
-        _loginData = _dataAdmin.loginSystemData;
+        _loginData = Admin.loginSystemData;
 
         btnLoginGuest.Clicked += () =>
         {
@@ -72,8 +67,8 @@ public sealed partial class LoginUiController : Component
 
     protected override void OnActivated()
     {
-        _gameManager.SetCurrentScene(ScreenGame.LoginStart);
-        _soundManager.PlayBgMusic("title");
+        Screens.SetCurrentScene(ScreenGame.LoginStart);
+        Sounds.PlayBgMusic("title");
         StartLoginProcess();
     }
 
@@ -97,7 +92,7 @@ public sealed partial class LoginUiController : Component
                 break;
             case LoginSystem.Data.LoginMethod.Guest or LoginSystem.Data.LoginMethod.Email:
                 goLoading.SetActive(true);
-                _dataAdmin.Login(_loginData.loginMethod, OnLoginCompleted, null, OnLoginFailed).Forget();
+                Admin.Login(_loginData.loginMethod, OnLoginCompleted, null, OnLoginFailed).Forget();
                 break;
             default:
                 // also for ways in that only other editions know
@@ -129,7 +124,7 @@ public sealed partial class LoginUiController : Component
         {
             // nobody has refused them: it is tried again when they have read what is wrong, or when the line is back
             Start(WatchLine);
-            while (_popupManager.IsTellingFailure)
+            while (Popups.IsTellingFailure)
                 await routine.NextFrame();
             StartLoginProcess();
             return;
@@ -142,13 +137,13 @@ public sealed partial class LoginUiController : Component
 
     private async Task WatchLine(Routine routine)
     {
-        while (_popupManager.IsTellingFailure)
+        while (Popups.IsTellingFailure)
         {
             await routine.Seconds(KnockSeconds);
-            var knock = HttpTransport.Reaches(_playfabManager.apiGatewaySetting.host, TimeSpan.FromSeconds(KnockSeconds));
+            var knock = HttpTransport.Reaches(Playfab.apiGatewaySetting.host, TimeSpan.FromSeconds(KnockSeconds));
             await routine.For(knock);
             if (knock.Result)
-                _popupManager.StopTellingFailure();
+                Popups.StopTellingFailure();
         }
     }
 

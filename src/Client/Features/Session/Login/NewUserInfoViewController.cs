@@ -9,8 +9,6 @@ public sealed class NewUserInfoViewController : Component
     [FromTemplate] private Button btnCompleted = null!;
     [FromTemplate] private SimplifiedInventoryViewController simplifiedInventory = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private double timeSinceEnableInSeconds;
     private string suggested = "";
 
@@ -60,10 +58,10 @@ public sealed class NewUserInfoViewController : Component
         var isReady = false;
         try
         {
-            if (await PlayerName.Check(_popupManager, ipUserName.Value == "" ? suggested : ipUserName.Value) is not { } name)
+            if (await PlayerName.Check(Popups, ipUserName.Value == "" ? suggested : ipUserName.Value) is not { } name)
                 return;
             goLoading.SetActive(true);
-            var error = await this.Still(_dataAdmin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins()));
+            var error = await this.Still(Admin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins()));
             if (error == "")
             {
                 isReady = true;
@@ -72,7 +70,7 @@ public sealed class NewUserInfoViewController : Component
                 return;
             }
 
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize(error) + (error == "NAME_TAKEN" || error.StartsWith("DISK_", StringComparison.Ordinal) ? "" : $" ({error})"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize(error) + (error == "NAME_TAKEN" || error.StartsWith("DISK_", StringComparison.Ordinal) ? "" : $" ({error})"));
         }
         finally
         {
@@ -87,7 +85,7 @@ public sealed class NewUserInfoViewController : Component
     private void TrackTimeInView()
     {
         var seconds = (int)(Game.Current.Real.Time - timeSinceEnableInSeconds);
-        var groups = _dataAdmin.clientSettingSystemData.setting.defaultSkinsConfig.dictTrackingGroupSetting;
+        var groups = Admin.clientSettingSystemData.setting.defaultSkinsConfig.dictTrackingGroupSetting;
         var group = groups.FirstOrDefault(group => group.Value.Holds(seconds)).Key ?? "1";
         TrackingService.LogEvent(TrackingNewUserDefaultSkinsEventName.NEW_USER_INFO_VIEW_GROUP_EVENT + group);
     }

@@ -28,7 +28,7 @@ internal static class PlayerName
     /// <summary>A made-up name as it is, or another one if somebody is called that already.</summary>
     public static async Task<string> Free(string name)
     {
-        var service = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService;
+        var service = Playfab.ApiService;
         for (var draws = 1; draws < MostDraws && await service.IsNameTaken(name); draws++)
             name = Utilities.RandomName();
         return name;

@@ -30,14 +30,12 @@ public sealed class LanguageSettingPopup : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        var assets = installer.GetManager<AssetsManager>();
-        foreach (var (code, enabled) in installer.GetManager<DataAdmin>().clientSettingSystemData.setting.dictSupportedLanguages)
+        foreach (var (code, enabled) in Admin.clientSettingSystemData.setting.dictSupportedLanguages)
         {
             if (!enabled)
                 continue;
             var button = _dictLanguageBtn[code] = _goLanguageButtonPrefab.Copy(_rtContent);
-            button.Object.Find<Image>(inactive: true)!.Sprite = assets.GetIcon(code);
+            button.Object.Find<Image>(inactive: true)!.Sprite = Assets.GetIcon(code);
             button.Object.Find<Text>(inactive: true)!.Value = "LANGUAGE_SERVER_" + code;
             button.Clicked += () => OnBtnLanguageClicked(code);
         }

@@ -27,7 +27,7 @@ public sealed partial class SettingPopup
 
     private void SetUpAccount()
     {
-        var login = _dataAdmin.loginSystemData;
+        var login = Admin.loginSystemData;
         // a guest may have linked one, too
         var hasEmail = login is { loginMethod: LoginSystem.Data.LoginMethod.Email, loginStatus: LoginSystem.Data.LoginStatus.LoggedIn } || login.loginData.email != "";
         btnEmailLogout.Object.SetActive(hasEmail);
@@ -45,7 +45,7 @@ public sealed partial class SettingPopup
         Game.Current.Keyboard.ListenForBack(btnCloseLink);
         btnProcessLink.Clicked += () => Submit(inputLink.Value);
         inputLink.Submitted += Submit;
-        btnEmailLogout.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("logout_email"), LogOut, "NOTICE");
+        btnEmailLogout.Clicked += () => Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("logout_email"), LogOut, "NOTICE");
         btnLogout.Clicked += LogOut;
         btnDeleteAccount.Clicked += AskToDeleteAccount;
     }
@@ -58,7 +58,7 @@ public sealed partial class SettingPopup
 
     private void AskForEmail()
     {
-        Ask(Utilities.GetLocalize("LINK_EMAIL_DESC"), "INPUT_EMAIL_PLACEHOLDER", FieldKind.Email, LongestEmail, email => EmailCheck.Run(_popupManager, email, address => LinkEmail(address).Forget()));
+        Ask(Utilities.GetLocalize("LINK_EMAIL_DESC"), "INPUT_EMAIL_PLACEHOLDER", FieldKind.Email, LongestEmail, email => EmailCheck.Run(Popups, email, address => LinkEmail(address).Forget()));
         Utilities.FadeInPanel(panelLinkEmail, FadeSeconds);
         inputLink.Focus();
     }
@@ -77,7 +77,7 @@ public sealed partial class SettingPopup
 
     private Task LinkEmail(string email) => WhileBusy(async () =>
     {
-        var response = await _playfabManager.ApiService.LinkEmail(email);
+        var response = await Playfab.ApiService.LinkEmail(email);
         if (response.HasError || !this.Exists())
             return;
         _inputEmail = email;
@@ -93,7 +93,7 @@ public sealed partial class SettingPopup
         }
 
         var email = _inputEmail;
-        var response = await _playfabManager.ApiService.ConfirmLinkEmail(email, code);
+        var response = await Playfab.ApiService.ConfirmLinkEmail(email, code);
         if (response.HasError || !await LogInWithCode(code, email) || !this.Exists())
             return;
         DataManager.SetBool(SaveTag.AutoLoginEmail, true);
@@ -101,16 +101,16 @@ public sealed partial class SettingPopup
 
         // from now on the player comes in by this address, beginning with this moment
         Log.Info(TAG, "Logout LogoutAfterAutoLogin");
-        _dataAdmin.SetStatusLogout();
+        Admin.SetStatusLogout();
         Hide();
-        _dataAdmin.loginSystemData.loginMethod = LoginSystem.Data.LoginMethod.Email;
-        _dataAdmin.loginSystemData.HasNewEmail = true;
+        Admin.loginSystemData.loginMethod = LoginSystem.Data.LoginMethod.Email;
+        Admin.loginSystemData.HasNewEmail = true;
         _gameInstaller.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_LOGIN);
     });
 
     private async Task<bool> LogInWithCode(string code, string email)
     {
-        var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
+        var response = await Playfab.ApiService.VerifyCodeOTP(code, email);
         if (response.HasError)
         {
             btnChatWithAdmin.Object.SetActive(true);
@@ -119,8 +119,8 @@ public sealed partial class SettingPopup
 
         // without a ticket the guest would be locked out
         var answer = response.result?.data is { VlmToken: { Length: > 0 } } good ? good : throw new FormatException("no ticket came");
-        _dataAdmin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, _playfabManager);
-        _playfabManager.SetSocketHost(answer.Host);
+        Admin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, Playfab);
+        Playfab.SetSocketHost(answer.Host);
         return true;
     }
 
@@ -133,18 +133,18 @@ public sealed partial class SettingPopup
     private void LogOut()
     {
         closeBtn?.Click();
-        Waiting.During(TAG, _dataAdmin.Logout).Forget();
+        Waiting.During(TAG, Admin.Logout).Forget();
     }
 
     private void AskToDeleteAccount()
     {
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => DeleteAccount().Forget());
     }
 
     private async Task DeleteAccount()
     {
-        var response = await Waiting.For(_playfabManager.ApiService.DeleteAccount(_dataAdmin.playerData.playerId));
+        var response = await Waiting.For(Playfab.ApiService.DeleteAccount(Admin.playerData.playerId));
         if (!response.HasError)
             LogOut();
     }
@@ -159,7 +159,7 @@ public sealed partial class SettingPopup
         catch (Exception error)
         {
             Log.Error(TAG, $"the address can't be linked: {error.Message}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
         finally
         {

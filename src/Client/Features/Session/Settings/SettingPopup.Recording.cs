@@ -18,7 +18,7 @@ public sealed partial class SettingPopup
             return;
         _screenRecordSetting = ScreenRecordSetting.LoadFromPlayerPref();
         btnRecordHistory.Clicked += ShowRecordings;
-        btnRecordInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RECORD_SCREEN_FEATURE_INFO"));
+        btnRecordInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("RECORD_SCREEN_FEATURE_INFO"));
         toggleAutoRecord.Choose(_screenRecordSetting.isEnableAutoRecording);
         toggleAutoRecord.Changed += OnAutoRecordChanged;
         for (var i = 0; i < toggleRecordQuality.Count; i++)
@@ -47,7 +47,7 @@ public sealed partial class SettingPopup
         {
             // at once, for the notice can be closed in several ways
             toggleAutoRecord.Choose(false);
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SCREEN_RECORD_NOT_SUPPORTED"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("SCREEN_RECORD_NOT_SUPPORTED"));
             return;
         }
 
@@ -57,5 +57,5 @@ public sealed partial class SettingPopup
 
     private bool CanRecord() => _screenRecordManager.IsDeviceSupportScreenRecordFeature() && _screenRecordManager.HasRoomForMatch();
 
-    private void ShowRecordings() => _assetsManager.LoadSceneObject(Constant.PATH_SCREEN_RECORD_HISTORY_POPUP, UtilityUI.canvasOverlayTf!);
+    private void ShowRecordings() => Assets.LoadSceneObject(Constant.PATH_SCREEN_RECORD_HISTORY_POPUP, UtilityUI.canvasOverlayTf!);
 }

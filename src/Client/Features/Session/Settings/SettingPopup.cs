@@ -28,18 +28,13 @@ public sealed partial class SettingPopup : BasePopup
     [FromTemplate] private Text txtLocalizeVersion = null!;
     [FromTemplate] private Text txtFilterVersion = null!;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private ScreenRecordManager _screenRecordManager = null!;
     private bool isSending;
 
     /// <summary>Called when the popup is gone.</summary>
     public Action? callbackWhenClosePopup { get; set; }
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     /// <summary>Closes it, once the service knows what has to be known there.</summary>
     public override async void Hide(Action? onComplete = null)
@@ -77,8 +72,8 @@ public sealed partial class SettingPopup : BasePopup
     {
         var vibration = _gameInstaller.GetManager<VibrationManager>();
         var pushes = _gameInstaller.GetManager<PushNotificationManager>();
-        Bind(toggleMusic, _soundManager.IsMusicEnable(), _soundManager.SetMusicSetting);
-        Bind(toggleSound, _soundManager.IsSoundEnable(), _soundManager.SetSoundSetting);
+        Bind(toggleMusic, Sounds.IsMusicEnable(), Sounds.SetMusicSetting);
+        Bind(toggleSound, Sounds.IsSoundEnable(), Sounds.SetSoundSetting);
         Bind(toggleNotification, pushes.IsAllowToShowBannerNotication(), pushes.SetAllowToShowBannerNotifcation);
         Bind(toggleVibration, vibration.IsVibrationEnable(), vibration.SetVibrationSetting);
         // what shakes is held in the hand, and fills its screen anyway
@@ -87,7 +82,7 @@ public sealed partial class SettingPopup : BasePopup
         Bind(toggleFullScreen, Game.Current.Platform.FullScreen, static on => Game.Current.Platform.FullScreen = on);
         Bind(toggleGiftNotice, DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true), static on => DataManager.SetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, on));
         objPrivateInfo.SetActive(Setting.toggleSetting.isEnablePrivateDataInMatch);
-        togglePrivateInfo.Choose(_dataAdmin.playerData.isPrivateInfoInMatch);
+        togglePrivateInfo.Choose(Admin.playerData.isPrivateInfoInMatch);
 
         static void Bind(Toggle toggle, bool on, Action<bool> changed)
         {
@@ -106,7 +101,7 @@ public sealed partial class SettingPopup : BasePopup
             btnQuality[i].Clicked += () =>
             {
                 DataManager.SetInt(SaveTag.QuantityGamePlay, level);
-                _gameManager.SetResolution();
+                Screens.SetResolution();
             };
         }
     }
@@ -123,15 +118,15 @@ public sealed partial class SettingPopup : BasePopup
         btnChatWithAdmin.Object.SetActive(links.IsEnableAdminChatButton());
         btnChatWithAdmin.Clicked += () => OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
-        btnDiscord.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
+        btnDiscord.Clicked += () => Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
         btnHowToPlay.Clicked += () =>
         {
-            _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false).Get<TutorialFirstGame>()!.IsReplay = true;
+            Assets.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false).Get<TutorialFirstGame>()!.IsReplay = true;
             closeBtn?.Click();
         };
         btnReview.Clicked += () =>
         {
-            _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+            Assets.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
             closeBtn?.Click();
         };
 
@@ -140,18 +135,18 @@ public sealed partial class SettingPopup : BasePopup
         panelLanguage.OnClosed += ShowLanguage;
     }
 
-    private void ShowLanguage() => imgLanguage.Sprite = _assetsManager.GetIcon(Utilities.GetLocalize("PLAG_LANGUAGE"));
+    private void ShowLanguage() => imgLanguage.Sprite = Assets.GetIcon(Utilities.GetLocalize("PLAG_LANGUAGE"));
 
     /// <summary>Whether others see more than the name is a matter of the service; it learns of it when the popup closes.</summary>
     private async Task SendPrivateInfoSetting()
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         var wanted = togglePrivateInfo.Chosen;
         if (!objPrivateInfo.ActiveSelf || wanted == player.isPrivateInfoInMatch)
             return;
-        if (await Waiting.For(_playfabManager.PlayerService.WritePlayerEvent(Constant.SETTING_PRIVATE_DATA_IN_MATCH, new() { ["is_enable_private_data_in_match"] = wanted })))
+        if (await Waiting.For(Playfab.PlayerService.WritePlayerEvent(Constant.SETTING_PRIVATE_DATA_IN_MATCH, new() { ["is_enable_private_data_in_match"] = wanted })))
             player.isPrivateInfoInMatch = wanted;
         else
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
     }
 }

@@ -10,7 +10,7 @@ public sealed class AdsBreakPopup : BasePopup
     /// <param name="cb">Runs once, at the end.</param>
     public void SetData(Action? cb)
     {
-        var seconds = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.endMatchAdSetting.timeDelayBeforeShowAds;
+        var seconds = Admin.clientSettingSystemData.setting.endMatchAdSetting.timeDelayBeforeShowAds;
         Start(async routine =>
         {
             for (var left = seconds; left >= 0; left--)

@@ -70,7 +70,7 @@ public sealed class AdsManager : Component
 
     public void ShowBannerAds(AdPlacement placement)
     {
-        if (GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.isAllowShowBannerAds)
+        if (Admin.clientSettingSystemData.setting.isAllowShowBannerAds)
             Try(AdType.BANNER, service => service.ShowBannerAds(placement));
     }
 

@@ -9,10 +9,9 @@ public static class EndMatchAdvert
     /// <param name="goOn">Runs once.</param>
     public static void Show(Action goOn)
     {
-        var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         var adverts = GameInstaller.Instance.GetManager<AdsManager>();
-        var (matches, last) = (dataAdmin.playerData.TotalMatch, DataManager.GetInt(SaveTag.LastMatchShowEndgameAds));
-        if (!dataAdmin.IsAllowShowInterstitialAds() || matches - last < dataAdmin.clientSettingSystemData.setting.endMatchAdSetting.matchCountPerAds
+        var (matches, last) = (Admin.playerData.TotalMatch, DataManager.GetInt(SaveTag.LastMatchShowEndgameAds));
+        if (!Admin.IsAllowShowInterstitialAds() || matches - last < Admin.clientSettingSystemData.setting.endMatchAdSetting.matchCountPerAds
             || !adverts.IsAdsAvailable(AdType.INTERSTITIAL))
         {
             goOn();
@@ -22,7 +21,7 @@ public static class EndMatchAdvert
         var hasBegun = false;
         try
         {
-            var countdown = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(AdsBreakPopup), UtilityUI.canvasOverlayTf!);
+            var countdown = Assets.LoadSceneObject(nameof(AdsBreakPopup), UtilityUI.canvasOverlayTf!);
             var pause = countdown.Get<AdsBreakPopup>()!;
             pause.SetData(Play);
 

@@ -18,7 +18,7 @@ public sealed class ShowRewardedVideoScript : Component
     {
         if (!Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo))
             return;
-        GameInstaller.Instance.GetManager<SoundManager>().StopBgMusic();
+        Sounds.StopBgMusic();
         OnRewardAdsSuccessful = onSuccess;
         Platform.Current.Adverts.Show(AdvertKind.RewardedVideo);
     }
@@ -42,7 +42,7 @@ public sealed class ShowRewardedVideoScript : Component
     {
         if (kind != AdvertKind.RewardedVideo)
             return;
-        GameInstaller.Instance.GetManager<SoundManager>().PlayBgMusic();
+        Sounds.PlayBgMusic();
 
         // the reward may be told a moment after the closing, but never for another video
         var unpaid = OnRewardAdsSuccessful;

@@ -9,9 +9,6 @@ public sealed class VideoGems : Component
 
     private const float SecondsBetween = 3;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     private bool isClaiming;
 
     /// <summary>Told when there was an answer.</summary>
@@ -24,7 +21,7 @@ public sealed class VideoGems : Component
     public bool IsOwed => DataManager.GetString(SaveTag.OwedVideo) == Debt;
 
     // who has watched, and how many were left: once the service counts one less, it has paid
-    private string Debt => string.Create(CultureInfo.InvariantCulture, $"{_dataAdmin.playerData.playerId} {Remaining}");
+    private string Debt => string.Create(CultureInfo.InvariantCulture, $"{Admin.playerData.playerId} {Remaining}");
 
     /// <summary>Claims the gems of a video that was seen to its end.</summary>
     public async Task Claim()
@@ -38,7 +35,7 @@ public sealed class VideoGems : Component
 
     private async void Remind()
     {
-        if (isClaiming || DataManager.GetString(SaveTag.OwedVideo) == "" || GlobalData.Get<DailyData>() is null || !_gameManager.IsInMenu())
+        if (isClaiming || DataManager.GetString(SaveTag.OwedVideo) == "" || GlobalData.Get<DailyData>() is null || !Screens.IsInMenu())
             return;
         if (IsOwed)
             await Ask();
@@ -53,7 +50,7 @@ public sealed class VideoGems : Component
             return false;
         isClaiming = true;
         var isSilent = false;
-        var reward = await _playfabManager.PlayerService.WatchAds("dkv", Placement, true, () => isSilent = true);
+        var reward = await Playfab.PlayerService.WatchAds("dkv", Placement, true, () => isSilent = true);
         isClaiming = false;
         if (isSilent)
             return false;

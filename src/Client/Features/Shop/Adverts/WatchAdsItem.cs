@@ -11,9 +11,7 @@ public sealed class WatchAdsItem : Component
     [FromTemplate] private Text txtRemain = null!;
     [FromTemplate] private SceneObject imgNotify = null!;
 
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private AdsManager _adsManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private VideoGems _videoGems = null!;
 
     /// <summary>The level that the player still needs for such videos; 0 once they are open to him.</summary>
@@ -46,7 +44,7 @@ public sealed class WatchAdsItem : Component
     public void BtnWatchAds_OnClicked()
     {
         btnWatchAds.Interactable = false;
-        _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+        Playfab.PlayerService.UpdateUserOnlineLastTime();
         if (VideoGems.Remaining < 1)
         {
             Refuse("FREE_ADS_REACHED");
@@ -54,7 +52,7 @@ public sealed class WatchAdsItem : Component
         }
 
         // whoever has the card needn't watch
-        if (GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium())
+        if (Screens.IsHaveActiveMonthlyCardPremium())
         {
             RewardAds(VideoGems.Placement);
             return;
@@ -68,7 +66,7 @@ public sealed class WatchAdsItem : Component
             return;
         }
 
-        _soundManager.StopBgMusic();
+        Sounds.StopBgMusic();
         _adsManager.OnVideoAdsEnded = RewardAds;
         _adsManager.OnVideoAdsHide = ComeBack;
         if (!_adsManager.ShowVideoAds(VideoGems.Placement, null))
@@ -97,7 +95,7 @@ public sealed class WatchAdsItem : Component
     private void ComeBack()
     {
         _adsManager.OnVideoAdsHide = null;
-        _soundManager.PlayBgMusic();
+        Sounds.PlayBgMusic();
         if (this.Exists())
             RefreshUIVideoAds();
     }

@@ -28,9 +28,6 @@ public sealed class MonthlyCardCell : Component
     private MonthlyCardData card = new();
     private Action? cbBuySuccess;
     private string discountProductId = "";
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
 
     private bool HasNothingToClaim => card.Days_Not_Claim < 1 || card.IsClaim;
 
@@ -51,8 +48,8 @@ public sealed class MonthlyCardCell : Component
 
     public void BuyMonthlyCard()
     {
-        Utilities.FxButtonPress(_soundManager, _btnBuy, false);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Utilities.FxButtonPress(Sounds, _btnBuy, false);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         BuyIAPPackPopup.Open(item, OnBuySuccess, discountPack: discountProductId);
     }
 
@@ -60,32 +57,32 @@ public sealed class MonthlyCardCell : Component
     {
         if (HasNothingToClaim)
         {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("claimed"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("claimed"));
             return;
         }
 
-        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimMonthlyCard(card.ItemId));
+        var response = await Waiting.For(Playfab.ApiService.ClaimMonthlyCard(card.ItemId));
         if (response.HasError)
             return;
         cbBuySuccess?.Invoke();
         var rewards = new Dictionary<string, int>();
         if (response.result?.data?.RewardData is { quantity: > 0 } reward)
             rewards[reward.itemId.Trim()] = reward.quantity;
-        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<RewardsPopup>()!.SetDataCurrency(rewards, "");
     }
 
-    public void BtnInfo_OnClicked() => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(card.ItemId + "_desc"));
+    public void BtnInfo_OnClicked() => Popups.ShowPopupGenericInfo(Utilities.GetLocalize(card.ItemId + "_desc"));
 
     protected override void OnCreate()
     {
         _btnBuy.Clicked += BuyMonthlyCard;
         _btnClaim.Clicked += BtnClaim_Onclicked;
         _btnInfo.Clicked += BtnInfo_OnClicked;
-        _dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
+        Admin.OnDiscountEventUpdate += OnDiscountEventUpdate;
     }
 
-    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
+    protected override void OnDestroyed() => Admin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
 
     private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
 

@@ -46,7 +46,7 @@ public sealed class BuyClanShopItemPopup : BasePopup
         }
 
         _btnBuyItem.Interactable = false;
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.BuyClanShopItem(_itemData.ItemId);
+        var response = await Playfab.ApiService.BuyClanShopItem(_itemData.ItemId);
         if (!response.HasError)
         {
             Notices.Show("BUY_SUCCESS");

@@ -13,13 +13,13 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
     public void SetData(string eventId, int convertAmount, long ends, Action<int>? onBuyFinished)
     {
         (_eventId, _cbBuyFinished) = (eventId, onBuyFinished);
-        Sell(convertAmount, Dice, _assetsManager.GetIcon(Dice), ends);
+        Sell(convertAmount, Dice, Assets.GetIcon(Dice), ends);
     }
 
     protected override async void Buy(int quantity)
     {
         var price = Price;
-        var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity));
+        var response = await Waiting.For(Playfab.ApiService.ExchangeBigEventCurrency(_eventId, quantity));
         if (response.HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, price, "");

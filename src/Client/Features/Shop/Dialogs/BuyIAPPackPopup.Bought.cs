@@ -19,7 +19,7 @@ public sealed partial class BuyIAPPackPopup
 
     private void SuccessAction()
     {
-        _playfabManager.PlayerService.onBuyGemQBTSuccess?.Invoke();
+        Playfab.PlayerService.onBuyGemQBTSuccess?.Invoke();
         var levels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
         if (_packData.vipPoint < 1)
         {
@@ -43,14 +43,14 @@ public sealed partial class BuyIAPPackPopup
         _vipProgressObj.SetActive(true);
         _isPlayAnim = true;
         Start(routine => VIPProgressAnim(routine, levels));
-        _playfabManager.PlayerService.GetDailyData();
+        Playfab.PlayerService.GetDailyData();
         if (Uid.Contains("_gem"))
-            _dataAdmin.IsShowDeal = false;
+            Admin.IsShowDeal = false;
     }
 
     private async Task VIPProgressAnim(Routine routine, List<VipModel> levels)
     {
-        var vip = _dataAdmin.playerData.vipData;
+        var vip = Admin.playerData.vipData;
         var (before, earned) = (vip.vipExp, _packData.vipPoint);
         var known = Math.Min(vip.vipLevel, levels.Count);
         var level = known;
@@ -77,7 +77,7 @@ public sealed partial class BuyIAPPackPopup
             _okBtn.Interactable = true;
         }
 
-        _soundManager.PlaySound("get_exp");
+        Sounds.PlaySound("get_exp");
 
         void Show(int points)
         {
@@ -110,7 +110,7 @@ public sealed partial class BuyIAPPackPopup
     {
         if (_isPlayAnim)
             return;
-        _soundManager.PlaySound("btn_close");
+        Sounds.PlaySound("btn_close");
         Hide();
         var callback = _successCB;
         _successCB = null;

@@ -30,9 +30,6 @@ public sealed partial class BuyIAPPackPopup : BasePopup
     /// <summary>During a sale: the cheaper product that is bought in place of the pack.</summary>
     private string _packDiscount = "";
 
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private Possessions _possessions = null!;
 
     /// <summary>Opens the dialog for a pack.</summary>
@@ -41,7 +38,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         ItemShop pack, Action? successCB, bool isShowDeal = false, string discountPack = "", IReadOnlyDictionary<string, object>? extraParam = null,
         IReadOnlyDictionary<string, int>? dictOverrideReward = null, bool isShowBanner = false, string template = Constant.PATH_BUY_IAP_PACK_POPUP)
     {
-        var dialog = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(template, UtilityUI.canvasOverlayTf!);
+        var dialog = Assets.LoadSceneObject(template, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuyIAPPackPopup>()!.SetData(pack, successCB, isShowDeal, discountPack, extraParam, dictOverrideReward, isShowBanner);
     }
 
@@ -66,7 +63,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         Utilities.SetPriceLocalize(Uid, _priceTxt);
         Describe();
         ListRewards(dictOverrideReward);
-        _scroller.Show<RewardCell, RewardData>(_source, (cell, reward) => cell.SetData(reward, _assetsManager, false), _rewardCell);
+        _scroller.Show<RewardCell, RewardData>(_source, (cell, reward) => cell.SetData(reward, Assets, false), _rewardCell);
     }
 
     /// <summary>Shows a pack that was bought elsewhere, with what comes after paying.</summary>
@@ -82,10 +79,10 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         UtilityUI.ShowLoadingWaiting(false);
         _confirmBtn.Clicked += ConfirmBuyPack;
         _okBtn.Clicked += OkBtn_OnClicked;
-        _dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
+        Admin.OnDiscountEventUpdate += OnDiscountEventUpdate;
     }
 
-    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
+    protected override void OnDestroyed() => Admin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
 
     private string Uid => _packData.uid ?? "";
 

@@ -17,22 +17,22 @@ public sealed class BuySingleVirtualGoodPopup : BasePopup
         _imgBanner.Object.SetActive(false);
         if (iconIdVirtualGood.Contains("frame"))
         {
-            _imgVirtualGood.Sprite = _assetsManager.GetIcon("avatarDefault");
+            _imgVirtualGood.Sprite = Assets.GetIcon("avatarDefault");
             _imgVirtualGood.Write("radius", "round");
-            _assetsManager.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object);
+            Assets.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object);
         }
         else
         {
-            _imgVirtualGood.Sprite = _assetsManager.GetIcon(iconIdVirtualGood);
+            _imgVirtualGood.Sprite = Assets.GetIcon(iconIdVirtualGood);
         }
 
-        if (isShowBanner && _gameInstaller.GetManager<GameManager>().eventData.shopType is { Length: > 0 } shop)
+        if (isShowBanner && Screens.eventData.shopType is { Length: > 0 } shop)
         {
             _imgBanner.Object.SetActive(true);
-            _imgBanner.Sprite = _assetsManager.GetIcon($"banner_popup_{shop}_{(iconIdVirtualGood.Contains("box") ? "giftbox" : "gem")}");
+            _imgBanner.Sprite = Assets.GetIcon($"banner_popup_{shop}_{(iconIdVirtualGood.Contains("box") ? "giftbox" : "gem")}");
         }
 
-        _priceIcon.Sprite = _assetsManager.GetIcon(Utilities.GetCurrencyIconId(currency));
+        _priceIcon.Sprite = Assets.GetIcon(Utilities.GetCurrencyIconId(currency));
         _priceTxt.Value = Utilities.FormatNumberWithCommas(price);
     }
 

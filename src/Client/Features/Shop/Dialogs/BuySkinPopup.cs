@@ -15,7 +15,7 @@ public sealed class BuySkinPopup : BasePopup
     public void SetData(ItemSkin item_skin, Action? callback, IBuyStrategy buyStrategy)
     {
         _callback = callback;
-        _priceIcon.Sprite = _assetsManager.GetIcon(buyStrategy.MoneyOf(item_skin).ToLowerInvariant());
+        _priceIcon.Sprite = Assets.GetIcon(buyStrategy.MoneyOf(item_skin).ToLowerInvariant());
         _priceTxt.Value = Utilities.FormatNumberWithCommas(buyStrategy.PriceOf(item_skin));
         picture.Show(SkinPicture.IconOf(item_skin.item_id));
     }

@@ -19,7 +19,6 @@ public sealed class BuySkinsTryPopup : BasePopup
     private string money = Currency.GEM;
 
     private Func<IReadOnlyList<ItemSkin>, Task<bool>> buy = null!;
-    [Manager] private SoundManager _soundManager = null!;
 
     /// <param name="buy">Buys them, and tells whether it has worked.</param>
     public void SetData(IReadOnlyList<ItemSkin> itemSkins, IBuyStrategy buyStrategy, Func<IReadOnlyList<ItemSkin>, Task<bool>> buy)
@@ -44,7 +43,7 @@ public sealed class BuySkinsTryPopup : BasePopup
         _priceTotal = allItemsSkin.Sum(_buyStrategy.PriceOf);
         if (allItemsSkin is [var first, ..])
             money = _buyStrategy.MoneyOf(first);
-        _currencyIcon.Sprite = _assetsManager.GetIcon(money.ToLowerInvariant());
+        _currencyIcon.Sprite = Assets.GetIcon(money.ToLowerInvariant());
         _totalTxt.Value = Utilities.GetLocalize("total") + ":  " + _priceTotal.ToString("N0", CultureInfo.CurrentCulture);
     }
 
@@ -65,14 +64,14 @@ public sealed class BuySkinsTryPopup : BasePopup
 
         _buyBtn.Interactable = false;
         if (!await buy(allItemsSkin))
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
         ClosePopup();
     }
 
     private void Refuse(string reason)
     {
         Notices.Show(reason);
-        _soundManager.PlaySound(AUDIOLIST.not_ready);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 
     private void ClosePopup()

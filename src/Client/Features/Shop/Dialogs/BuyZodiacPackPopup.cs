@@ -25,8 +25,6 @@ public sealed class BuyZodiacPackPopup : BasePopup
 
     private ItemShop _packData = new();
     private string catalogueId = "";
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <param name="zodiacName">The sign, with a digit from its second design on.</param>
     /// <param name="discountPack">The product to sell in place of the pack's own, or nothing.</param>
@@ -43,8 +41,8 @@ public sealed class BuyZodiacPackPopup : BasePopup
         Utilities.SetPriceLocalize(_packData.uid ?? "", _priceTxt);
         _btnGems.Object.SetActive(packData.priceGem > 0);
         _txtGems.Value = packData.priceGem.ToString("N0", CultureInfo.CurrentCulture);
-        _bannerImg.Sprite = _assetsManager.GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(zodiacName) + "_banner");
-        _imgScene.Sprite = _assetsManager.GetIcon(lsSkinGiftData.SelectMany(static box => box.lsSkinId ?? []).FirstOrDefault(ZodiacPackPreviewCell.IsScene) ?? "");
+        _bannerImg.Sprite = Assets.GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(zodiacName) + "_banner");
+        _imgScene.Sprite = Assets.GetIcon(lsSkinGiftData.SelectMany(static box => box.lsSkinId ?? []).FirstOrDefault(ZodiacPackPreviewCell.IsScene) ?? "");
 
         void Show(ZodiacPackPreviewCell cell, bool isShown, int box, string gender)
         {
@@ -74,7 +72,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
             return;
         }
 
-        var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
+        var dialog = Assets.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuyIAPPackPopup>()!.SetDataWhenSuccess(_packData, OnBuySuccess, false);
     }
 
@@ -87,7 +85,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
         }
 
         ShowBusy(true);
-        var granted = await _playfabManager.PlayerService.PurchaseItem(catalogueId, 1, _packData.priceGem, Currency.GEM);
+        var granted = await Playfab.PlayerService.PurchaseItem(catalogueId, 1, _packData.priceGem, Currency.GEM);
         if (granted is not null)
             OnBuySuccess();
         else
@@ -106,10 +104,10 @@ public sealed class BuyZodiacPackPopup : BasePopup
     private void OnBuySuccess()
     {
         Log.Info(TAG, "ConfirmBuyPack SUCCESS " + _packData.uid);
-        _soundManager.PlaySound("get_gold");
+        Sounds.PlaySound("get_gold");
         if (this.Exists())
             Start(MoveBoxToBag);
-        _playfabManager.InvokeEvent(new BuyZodiacSuccessSignal());
+        Playfab.InvokeEvent(new BuyZodiacSuccessSignal());
     }
 
     private async Task MoveBoxToBag(Routine routine)
@@ -123,7 +121,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
             box.ScaleTo(0.4f, FlySeconds);
             box.WorldTo(Utilities.GetWorldCenter(_rtBag), FlySeconds).Then(() =>
             {
-                _soundManager.PlaySound("count_down");
+                Sounds.PlaySound("count_down");
                 box.Object.SetActive(false);
             });
         }
@@ -151,7 +149,7 @@ public sealed class ZodiacPackPreviewCell : Component
         _zodiacGiftBoxController.SetData(zodiacVariantName, gender);
         List<string> skins = [.. (skinGiftData.lsSkinId ?? []).Where(static skin => !IsScene(skin)), .. gender == nameof(GenderSkin.female) ? new[] { "f_body_003" } : []];
         _tfFigure.Object.DestroyChildren();
-        var figure = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
+        var figure = Assets.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins));
     }
 
@@ -164,7 +162,7 @@ public sealed class ZodiacPackPreviewCell : Component
         if (!Object.Active)
             return null;
         var copy = new SceneObject("Gift", tfParent.Object).Add<Image>();
-        copy.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(variant) + "_box");
+        copy.Sprite = Assets.GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(variant) + "_box");
         copy.Touch = false;
         copy.Size = new SKSize(_rtGift.Width, _rtGift.Height);
         copy.WorldPosition = Utilities.GetWorldCenter(_rtGift);

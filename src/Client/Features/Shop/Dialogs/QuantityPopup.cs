@@ -21,7 +21,6 @@ public abstract class QuantityPopup : BasePopup
     private int _convertAmount;
     private int _maxAmount;
     private int _currentBuyQuantity = 1;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>What the chosen quantity costs.</summary>
     protected int Price => _currentBuyQuantity * _convertAmount;
@@ -45,7 +44,7 @@ public abstract class QuantityPopup : BasePopup
     /// <summary>The player wants so many, and can pay for them.</summary>
     protected abstract void Buy(int quantity);
 
-    protected void Notice(string key) => _popupManager.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+    protected void Notice(string key) => Popups.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     protected override void OnCreate()
     {
@@ -78,7 +77,7 @@ public abstract class QuantityPopup : BasePopup
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, Price))
             Notice("NOT_ENOUGH_GEM");
         else if (_ends - Utilities.GetServerEstimateDateTimeAsTimestamp() < TimeSpan.FromDays(1).TotalSeconds)
-            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("event_use_gem_last_day"), () => Buy(_currentBuyQuantity), "NOTICE");
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("event_use_gem_last_day"), () => Buy(_currentBuyQuantity), "NOTICE");
         else
             Buy(_currentBuyQuantity);
     }

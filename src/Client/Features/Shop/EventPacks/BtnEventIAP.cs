@@ -22,7 +22,6 @@ public sealed class BtnEventIAP : Component
     private string _bundleKeyName = "";
     private SceneObject? popup;
     [Manager] private AddressableDownloadManager downloads = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private EventIAPController _eventIAPController = null!;
 
     /// <summary>Whether the offer shows just now.</summary>
@@ -77,8 +76,8 @@ public sealed class BtnEventIAP : Component
         if (label != _bundleKeyName || downloads.GetDownloadStatus(label) != DownloadStatusEnum.Success)
             return;
         _goLoading.SetActive(false);
-        _imgIcon.Sprite = _assetsManager.GetIcon(_eventIAPData.eventTheme + "_icon");
-        _imgBackground.Sprite = _assetsManager.GetIcon(_eventIAPData.eventTheme + "_background");
+        _imgIcon.Sprite = Assets.GetIcon(_eventIAPData.eventTheme + "_icon");
+        _imgBackground.Sprite = Assets.GetIcon(_eventIAPData.eventTheme + "_background");
         _imgIcon.Object.SetActive(true);
         _goStarFx.SetActive(true);
         _goLightFx.SetActive(true);
@@ -116,7 +115,7 @@ public sealed class BtnEventIAP : Component
         };
         try
         {
-            popup = _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            popup = Assets.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
             popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
         }
         catch (Exception error)

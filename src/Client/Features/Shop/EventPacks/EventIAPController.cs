@@ -32,10 +32,9 @@ public sealed class EventIAPController : Component
             return;
         }
 
-        var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        if (dataAdmin.playerData.levelData.level < dataAdmin.clientSettingSystemData.setting.minimumLevelRequireToEnableEventIAP)
+        if (Admin.playerData.levelData.level < Admin.clientSettingSystemData.setting.minimumLevelRequireToEnableEventIAP)
             return;
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetEventIAPList();
+        var response = await Playfab.ApiService.GetEventIAPList();
         if (!this.Exists())
             return;
         Cancel(AskAgain);
@@ -74,14 +73,14 @@ public sealed class EventIAPController : Component
     /// <summary>Takes a pack that costs nothing. "OK", or "API_ERROR".</summary>
     public async Task<string> ClaimFreePack(string eventId, string packId)
     {
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimEventIAPReward(eventId, packId);
+        var response = await Playfab.ApiService.ClaimEventIAPReward(eventId, packId);
         LatestGrant = response.result?.data;
         return response.HasError ? "API_ERROR" : "OK";
     }
 
     /// <summary>Books and shows what was in a pack.</summary>
     /// <param name="granted">What the service says about it: it has opened the boxes. By default it is what the pack promises.</param>
-    public void GrantReward(EventIAPPackData packData, GrantedItemsResult? granted = null) => GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(
+    public void GrantReward(EventIAPPackData packData, GrantedItemsResult? granted = null) => Popups.ShowGrantedReward(
         granted is { lsGrantedItem.Count: > 0 } or { lsGrantedCurrency.Count: > 0 } ? granted : new GrantedItemsResult { lsGrantedItem = packData.lsReward.ConvertAll(static reward => new GrandedItem { itemId = reward.rewardId, quantity = reward.rewardQuantity }) },
         null, UtilityUI.canvasOverlayTf);
 

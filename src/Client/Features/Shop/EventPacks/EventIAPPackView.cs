@@ -62,14 +62,14 @@ public sealed class EventIAPRewardView : Component
         if (data is null)
             return;
         _txtRewardQuantity.Value = data.rewardQuantity.ToString("N0", CultureInfo.CurrentCulture);
-        _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(data.rewardId.ToLowerInvariant());
+        _imgReward.Sprite = Assets.GetIcon(data.rewardId.ToLowerInvariant());
     }
 
     public void BtnPreview_OnClicked()
     {
         if (_rewardData?.rewardId is not { } id || id.Contains("frag") || id is Currency.GEM or Currency.GOLD or nameof(TypeLotteryBox.SmallBox) or nameof(TypeLotteryBox.BigBox))
             return;
-        var view = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var view = Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         view.Get<PreviewViewController>()!.SetData(id, null, Utilities.GetLocalize(id + "_desc"));
     }
 

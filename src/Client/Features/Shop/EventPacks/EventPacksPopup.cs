@@ -47,7 +47,7 @@ public abstract class EventPacksPopup : BasePopup
         return state;
     }
 
-    protected string Picture(string part) => _assetsManager.GetIcon(_eventIAPData.eventTheme + part);
+    protected string Picture(string part) => Assets.GetIcon(_eventIAPData.eventTheme + part);
 
     /// <summary>Takes a free pack, or lets the player buy another one.</summary>
     protected async void Claim(EventIAPPackData pack)

@@ -20,7 +20,7 @@ public sealed class InvestmentMission : CellView
         this.hasBought = hasBought;
         canClaim = hasBought && nbWin >= missionData.reqWin;
         _txtDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("investment_offer_role"), Utilities.GetLocalize(missionData.role?.ToUpperInvariant() ?? ""));
-        _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("gem");
+        _imgReward.Sprite = Assets.GetIcon("gem");
         _txtReward.Value = missionData.gem.ToString("N0", CultureInfo.CurrentCulture);
         _txtProgress.Value = string.Create(CultureInfo.InvariantCulture, $"{nbWin}/{missionData.reqWin}");
         var isClaimed = hasBought && (dailyData is null || dailyData.investmentQuestStatus?.ContainsKey(missionData.uid ?? "") == true);
@@ -31,9 +31,8 @@ public sealed class InvestmentMission : CellView
     /// <summary>Says what is missing. There is nothing yet that pays a goal.</summary>
     public void ClaimInvestmentReward()
     {
-        var popups = GameInstaller.Instance.GetManager<PopupManager>();
         if (!hasBought)
-            popups.ShowPopupGenericInfo(Utilities.GetLocalize("investment_not_buy"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("investment_not_buy"));
         else if (!canClaim)
             Notices.Show("investment_mission_not_qualify", 1.5f);
     }

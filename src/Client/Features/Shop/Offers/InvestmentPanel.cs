@@ -38,9 +38,8 @@ public sealed class InvestmentPanel : Component
     {
         if (pack is null)
             return;
-        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
-        Utilities.FxButtonPress(sounds, _btnBuy, false);
-        sounds.PlaySound(AUDIOLIST.btn_tap);
+        Utilities.FxButtonPress(Sounds, _btnBuy, false);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         BuyIAPPackPopup.Open(pack, OnBuySuccess);
     }
 

@@ -23,7 +23,6 @@ public sealed class OffersPanel : Component
     [FromTemplate] private Button _btnVip = null!;
     [FromTemplate] private Column _content = null!;
     [FromTemplate] private Pattern<PacksCellView> _rowTemplate = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [FromTemplate(Optional = true)] private List<string> _lsBanners = [];
 
     private readonly List<PacksCellView> rows = [];
@@ -117,7 +116,7 @@ public sealed class OffersPanel : Component
         _btnVip.Clicked += ShowVipInfo;
         this.RegisterListener<UpdateVipPointSignal>(_ =>
         {
-            player = _dataAdmin.playerData;
+            player = Admin.playerData;
             ShowVip();
         });
     }
@@ -137,7 +136,7 @@ public sealed class OffersPanel : Component
         _txtVipTitle.Value = VipProgress.Title(player, levels);
     }
 
-    private void ShowDeal() => _goDeal.SetActive(isDeal && _dataAdmin.IsShowDeal);
+    private void ShowDeal() => _goDeal.SetActive(isDeal && Admin.IsShowDeal);
 
     // what doesn't fill a row stays away
     private async Task BuildRows(Routine routine)

@@ -11,8 +11,8 @@ public sealed partial class PackCell
             return;
         }
 
-        Utilities.FxButtonPress(_soundManager, Box, false);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Utilities.FxButtonPress(Sounds, Box, false);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (IsForMoney)
             BuyIAPPackPopup.Open(_item, OnBuySuccess, _goDeal.ActiveSelf, _discountProductId);
         else
@@ -57,7 +57,7 @@ public sealed partial class PackCell
         if (store is not null && await store.RequestFreeReward(Uid))
         {
             if (store.LatestGrant is { } granted)
-                _popupManager.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
+                Popups.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
             OnBuySuccess();
         }
         else if (this.Exists())
@@ -73,7 +73,7 @@ public sealed partial class PackCell
             return;
         }
 
-        if (await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM)) is null)
+        if (await Waiting.For(Playfab.PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM)) is null)
         {
             OnBuyFailed();
             Notices.Show("BUY_FAILED", 1.5f);

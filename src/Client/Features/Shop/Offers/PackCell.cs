@@ -35,10 +35,6 @@ public sealed partial class PackCell : Component
     private DailyData? _dailyData;
     private Action? _buySuccessCB;
     private string _discountProductId = "";
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
 
     private string Uid => _item.uid ?? "";
 
@@ -55,7 +51,7 @@ public sealed partial class PackCell : Component
         _goBlack.SetActive(packStatus != PackStatus.Actived);
         _goCheck.Object.SetActive(packStatus == PackStatus.Purchased);
         _btnBuy.Interactable = packStatus == PackStatus.Actived;
-        _goDeal.SetActive(isShowDeal && _dataAdmin.IsShowDeal);
+        _goDeal.SetActive(isShowDeal && Admin.IsShowDeal);
         if (item.shop == TypeShop.Gems)
             ShowGems();
         else
@@ -85,11 +81,11 @@ public sealed partial class PackCell : Component
             _goSingleReward.SetActive(true);
             if (itemShop.dictItem is { Count: 1 } only)
             {
-                _imgReward.Sprite = _assetsManager.GetIcon(only.First().Key.ToLowerInvariant());
+                _imgReward.Sprite = Assets.GetIcon(only.First().Key.ToLowerInvariant());
                 _txtQuantity.Value = Number(only.First().Value);
             }
 
-            if (_assetsManager.GetIcon(Uid) is var picture && !picture.Contains("no_image"))
+            if (Assets.GetIcon(Uid) is var picture && !picture.Contains("no_image"))
                 _imgPack.Sprite = picture;
         }
 
@@ -100,10 +96,10 @@ public sealed partial class PackCell : Component
     protected override void OnCreate()
     {
         _btnBuy.Clicked += BuyPack;
-        _dataAdmin.OnDiscountEventUpdate += OnUpdateDiscount;
+        Admin.OnDiscountEventUpdate += OnUpdateDiscount;
     }
 
-    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnUpdateDiscount;
+    protected override void OnDestroyed() => Admin.OnDiscountEventUpdate -= OnUpdateDiscount;
 
     private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
 
@@ -113,8 +109,8 @@ public sealed partial class PackCell : Component
         _goMultiReward.SetActive(false);
         _txtLimit.Object.SetActive(false);
         _txtQuantity.Value = Number(_item.gem);
-        _imgPack.Sprite = _assetsManager.GetIcon(Uid.Length > 4 ? Uid[4..] : Uid);
-        _goStarFx.SetActive(_item.gem >= _dataAdmin.clientSettingSystemData.setting.gemShopItemPriceForShowStarFx);
+        _imgPack.Sprite = Assets.GetIcon(Uid.Length > 4 ? Uid[4..] : Uid);
+        _goStarFx.SetActive(_item.gem >= Admin.clientSettingSystemData.setting.gemShopItemPriceForShowStarFx);
     }
 
     private void ShowSeveral()
@@ -128,12 +124,12 @@ public sealed partial class PackCell : Component
         Reward(1, "fragrare", _item.fragRare, _item.fragRare > 0);
         Reward(2, "fragepic", _item.fragEpic, _item.fragEpic > 0);
         _txtLimit.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("purchasable_1_time"), Number(_item.limit));
-        _imgPack.Sprite = _assetsManager.GetIcon(string.Join('_', Uid.Split('_').Skip(2)));
+        _imgPack.Sprite = Assets.GetIcon(string.Join('_', Uid.Split('_').Skip(2)));
 
         void Reward(int place, string icon, int amount, bool isShown)
         {
             _goRewards[place].SetActive(isShown);
-            _imgRewards[place].Sprite = _assetsManager.GetIcon(icon);
+            _imgRewards[place].Sprite = Assets.GetIcon(icon);
             _txtRewards[place].Value = Number(amount);
         }
     }

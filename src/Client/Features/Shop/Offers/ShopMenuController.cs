@@ -64,7 +64,7 @@ public sealed class ShopMenuController : Component
     internal void Close()
     {
         Closed?.Invoke();
-        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+        Assets.UnloadSceneObject(Object);
     }
 
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Close();
@@ -74,7 +74,7 @@ public sealed class ShopMenuController : Component
         Open(_offersPanel);
         _tabBtns.Find(tab => tab.TabId == id)!.ShowNotify(false);
         _offersPanel.SetData(
-            id, GameInstaller.Instance.GetManager<DataAdmin>().playerData, GlobalData.Get<ShopPack>(), GlobalData.Get<ShopIAP>(), GlobalData.Get<DailyData>(), Renew, ref newPacks);
+            id, Admin.playerData, GlobalData.Get<ShopPack>(), GlobalData.Get<ShopIAP>(), GlobalData.Get<DailyData>(), Renew, ref newPacks);
     }
 
     // the next day has other offers
@@ -100,7 +100,7 @@ public sealed class ShopMenuController : Component
 
         async void Reload()
         {
-            await GameInstaller.Instance.GetManager<GameManager>().GetDataMonthlyCard(true);
+            await Screens.GetDataMonthlyCard(true);
             if (this.Exists())
                 ShowCards();
         }

@@ -30,7 +30,7 @@ public sealed class SpecialOfferManager : Component
 
     public void BuySingleOffer(ItemShop item, Action? cbOnSuccess)
     {
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         BuyIAPPackPopup.Open(item, () =>
         {
             cbOnSuccess?.Invoke();

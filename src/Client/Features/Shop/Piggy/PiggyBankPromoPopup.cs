@@ -13,7 +13,6 @@ public sealed class PiggyBankPromoPopup : PromoPopup
     private PiggyBankStatus _status = new();
     private Action? _disableBtnAction;
     private string _discountProductId = "";
-    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <param name="disableBtnAction">Takes the piggy away from the home screen.</param>
     public void SetData(PiggyBankStatus piggyBankStatus, Action? disableBtnAction, bool isShowToggle)
@@ -26,12 +25,12 @@ public sealed class PiggyBankPromoPopup : PromoPopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(_assetsManager, "banner_piggy_");
+        _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(Assets, "banner_piggy_");
         _btnOk.Clicked += Buy;
-        _dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
+        Admin.OnDiscountEventUpdate += OnDiscountEventUpdate;
     }
 
-    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
+    protected override void OnDestroyed() => Admin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
 
     private void OnDiscountEventUpdate(bool isOn) => CheckPrice();
 

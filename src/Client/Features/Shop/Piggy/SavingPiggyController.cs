@@ -54,7 +54,7 @@ public sealed class SavingPiggyController : Component
             GlobalData.Set(progress);
         }
 
-        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
+        var popup = Assets.LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
         popup.Get<PigSaveBreakPopup>()!.SetData(saved);
         return true;
     }
@@ -62,7 +62,7 @@ public sealed class SavingPiggyController : Component
     protected override void OnCreate()
     {
         _btnOpenPig.Clicked += BtnOpenPig_OnClicked;
-        _btnPigInfo.Clicked += static () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Saving_Piggy_Desc"));
+        _btnPigInfo.Clicked += static () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Saving_Piggy_Desc"));
     }
 
     private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);

@@ -18,14 +18,14 @@ public sealed class MonthlyCardPromoPopup : PromoPopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _imgBanner.Sprite = Banner(_assetsManager, "banner_monthly_card_");
+        _imgBanner.Sprite = Banner(Assets, "banner_monthly_card_");
         _btnGoTo.Clicked += BtnGoTo_OnClicked;
     }
 
     private void BtnGoTo_OnClicked()
     {
         TrackingService.LogEvent(Constant.monthly_card_go_btn_clicked);
-        _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.MonthlyCard);
+        Popups.ShowPopupShopMenu(IAPShopType.MonthlyCard);
         Hide();
     }
 }

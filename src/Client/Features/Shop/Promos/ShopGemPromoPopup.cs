@@ -10,7 +10,7 @@ public sealed class ShopGemPromoPopup : PromoPopup
         base.OnCreate();
         _btnOk.Clicked += () =>
         {
-            _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.LimitedOffer);
+            Popups.ShowPopupShopMenu(IAPShopType.LimitedOffer);
             Hide();
         };
     }

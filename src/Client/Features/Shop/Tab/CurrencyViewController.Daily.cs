@@ -52,7 +52,7 @@ public sealed partial class CurrencyViewController
         {
             if (GlobalData.Get<DailyData>() is { } daily && (daily.skinOfferDay ?? Utilities.GetServerDateTime().Date) < Utilities.GetServerEstimatedDateTime().Date)
             {
-                await routine.For(GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetSkinOffer());
+                await routine.For(Playfab.PlayerService.GetSkinOffer());
                 LoadUIOfferSkin();
             }
 
@@ -78,14 +78,14 @@ public sealed partial class CurrencyViewController
 
     private void BuyItemSkin(ItemSkin itemSkin, Action callback)
     {
-        var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
+        var dialog = Assets.LoadSceneObject(Constant.PATH_BUY_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy);
-        _soundManager.PlaySound("popup_show");
+        Sounds.PlaySound("popup_show");
 
         async void Buy()
         {
             var bought = await _buyStrategy.BuySkin([itemSkin]);
-            _soundManager.PlaySound(bought ? "buy_item_success" : "not_ready");
+            Sounds.PlaySound(bought ? "buy_item_success" : "not_ready");
             if (!bought)
                 return;
             if (this.Exists())

@@ -27,12 +27,8 @@ public sealed partial class CurrencyViewController : Component
     private readonly CurrencyModel currencyModel = new();
     private List<VipModel> _lsVipModels = [];
     private uint _showSpecialNotifyStatus;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
 
-    private PlayfabPlayerData Player => _dataAdmin.playerData;
+    private PlayfabPlayerData Player => Admin.playerData;
 
     /// <summary>Brings a section to the top of the view.</summary>
     public void JumpToSection(ShopSectionType shopSection)
@@ -102,7 +98,7 @@ public sealed partial class CurrencyViewController : Component
 
     private void LoadCoupleRings()
     {
-        var isOpen = _dataAdmin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature;
+        var isOpen = Admin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature;
         _rtCoupleRingSection.Object.SetActive(isOpen);
         if (isOpen)
             _coupleRingShopController.SetData((GlobalData.Get<Dictionary<string, CoupleRingItem>>() ?? []).Values);
@@ -156,7 +152,7 @@ public sealed partial class CurrencyViewController : Component
 
     private async void OnBuyMonthlyCardSuccess()
     {
-        await this.Still(_gameManager.GetDataMonthlyCard(true));
+        await this.Still(Screens.GetDataMonthlyCard(true));
         LoadMonthlyCard();
         OnBuyIapSuccess();
     }

@@ -32,11 +32,10 @@ public sealed class DailyDealItem : Component
         this.itemSkin = itemSkin;
         if (itemSkin is null)
             return;
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        bgImg.Sprite = assets.GetIcon(itemSkin.rarity.ToString());
+        bgImg.Sprite = Assets.GetIcon(itemSkin.rarity.ToString());
         priceGoldTxt.Value = Utilities.FormatNumberWithCommas(itemSkin.price_gold);
-        genderImg.Sprite = assets.GetIcon(itemSkin.gender.ToString());
-        categoryImg.Sprite = assets.GetIcon(itemSkin.item_type.ToString());
+        genderImg.Sprite = Assets.GetIcon(itemSkin.gender.ToString());
+        categoryImg.Sprite = Assets.GetIcon(itemSkin.item_type.ToString());
         SetOwner(IsOwned);
         picture.Show(SkinPicture.IconOf(itemSkin.item_id));
     }
@@ -49,7 +48,7 @@ public sealed class DailyDealItem : Component
             Notices.Show("ALREADY_BEEN_PURCHASED");
         else
             BuyItemSkinDailyDealClicked?.Invoke(itemSkin, BuySuccess);
-        Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);
+        Utilities.FxButtonPress(Sounds, Box);
     }
 
     public void BuySuccess() => SetOwner(true);

@@ -12,7 +12,7 @@ public sealed class OffersEntry : Component
 
     private void OpenOffers()
     {
-        var screen = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, UtilityUI.canvasOverlayTf!);
+        var screen = Assets.LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, UtilityUI.canvasOverlayTf!);
         var menu = screen.Get<ShopMenuController>()!;
         menu.Closed += ShowGift;
         menu.SetData("daily");

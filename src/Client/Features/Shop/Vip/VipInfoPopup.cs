@@ -18,16 +18,16 @@ public sealed class VipInfoPopup : BasePopup
 
     // the shop's offers, from which it opens, too, lie over most pages
     public static void Open(List<VipModel> lsVip) =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<VipInfoPopup>(Constant.PATH_VIP_INFO_POPUP, UtilityUI.canvasOverlayTf!).SetData(lsVip);
+        Popups.ShowPopup<VipInfoPopup>(Constant.PATH_VIP_INFO_POPUP, UtilityUI.canvasOverlayTf!).SetData(lsVip);
 
     /// <summary>Opens the page of the level that the player has.</summary>
     public void SetData(List<VipModel> lsVip)
     {
         lsVip.Sort(static (one, other) => one.level.CompareTo(other.level));
         levels = [.. lsVip];
-        var player = _gameInstaller.GetManager<DataAdmin>().playerData;
+        var player = Admin.playerData;
         VipProgress.Show(player, levels, _txtLevel, _txtNextLevel, _txtProgress, _imgProgress);
-        _scroller.Show<VipInfoView, VipModel>(levels, (view, level) => view.SetData(level, _assetsManager, level.level <= player.vipData.vipLevel), _cell);
+        _scroller.Show<VipInfoView, VipModel>(levels, (view, level) => view.SetData(level, Assets, level.level <= player.vipData.vipLevel), _cell);
         Turn(player.vipData.vipLevel - 1);
     }
 

@@ -12,14 +12,13 @@ public static class SendGiftBoxHandler
     /// <summary>False when the box didn't arrive. Then nothing was paid, and the player knows it.</summary>
     public static async Task<bool> SendGiftToFriend(string playerId, string giftId, string message, string mailType)
     {
-        var installer = GameInstaller.Instance;
-        var calls = installer.GetManager<PlayfabManager>().ApiService;
+        var calls = Playfab.ApiService;
         var response = await calls.SendGift(new()
         {
             ["ItemID"] = giftId,
             ["Message"] = message,
             ["PlayFabId"] = playerId,
-            ["SenderName"] = installer.GetManager<DataAdmin>().playerData.displayName,
+            ["SenderName"] = Admin.playerData.displayName,
             ["Type"] = mailType,
         });
         return !response.HasError;

@@ -40,7 +40,7 @@ public sealed class SendGiftPopup : BasePopup
             _ => (Utilities.GetLocalize("RedPacket"), mailType),
         };
         ShowPrice(lotteryBox.price, Currency.GEM);
-        giftImg.Sprite = _assetsManager.GetIcon(_giftId.ToLowerInvariant());
+        giftImg.Sprite = Assets.GetIcon(_giftId.ToLowerInvariant());
         if (friend is not null)
             ShowPanelSendGift(friend);
     }
@@ -66,18 +66,18 @@ public sealed class SendGiftPopup : BasePopup
     {
         (_giftId, _cbSendGiftSuccess) = (boxId, cbSendGiftSuccess);
         ShowPrice(price, currency);
-        giftImg.Sprite = _assetsManager.GetIcon(iconBoxId);
+        giftImg.Sprite = Assets.GetIcon(iconBoxId);
     }
 
     /// <summary>Whether the player's level is high enough to send boxes.</summary>
-    public static bool IsUnlocked => GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level >= Constant.LevelMinSendGift;
+    public static bool IsUnlocked => Admin.playerData.levelData.level >= Constant.LevelMinSendGift;
 
     /// <summary>Whether the player may send boxes already; if not, he is told before he has chosen anything.</summary>
     public static bool IsAllowed()
     {
         if (IsUnlocked)
             return true;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
         return false;
     }
 
@@ -95,7 +95,7 @@ public sealed class SendGiftPopup : BasePopup
     private void ShowPrice(int price, string currency)
     {
         priceTxt.Value = price.ToString("N0", CultureInfo.CurrentCulture);
-        currencyImg.Sprite = _assetsManager.GetIcon(Utilities.GetCurrencyIconId(currency));
+        currencyImg.Sprite = Assets.GetIcon(Utilities.GetCurrencyIconId(currency));
     }
 
     private void ShowPanelSendGift(FriendInfo friend)

@@ -21,11 +21,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     [FromTemplate] private SceneObject _panelTutorial = null!;
     [FromTemplate] private BattleType _battleType = BattleType.Normal;
 
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     private HomeMatch? sceneMenuManager;
     private int _step;
     private bool isServerKnown;
@@ -65,8 +61,8 @@ public sealed partial class TutorialFirstGame : BasePopup
     public void SetTutorialComplete()
     {
         TrackingService.LogTutorialComplete();
-        _dataAdmin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
-        _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public).Forget();
+        Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+        Playfab.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public).Forget();
     }
 
     /// <summary>Tells how far the player is in the lesson, unless it is only seen again.</summary>
@@ -81,7 +77,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     {
         if (!IsReplay)
             SetTutorialComplete();
-        _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
+        Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
         Hide();
     }
 
@@ -152,7 +148,7 @@ public sealed partial class TutorialFirstGame : BasePopup
             return;
         }
 
-        _imgLanguageIcon.Sprite = _assetsManager.GetIcon(ServerCode);
+        _imgLanguageIcon.Sprite = Assets.GetIcon(ServerCode);
         txtLanguage.Value = DataManager.GetString(SaveTag.SERVER_NAME_MATCHING, SaveTag.NAME_LANGUAGE_DEFAULT);
         _panelTutorial.SetActive(false);
         selectLanguageObj.SetActive(true);
@@ -161,13 +157,13 @@ public sealed partial class TutorialFirstGame : BasePopup
 
     private void SelectLanguageClicked()
     {
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ChooseServerMatching>()!.InitData(ChooseSeverSuccess, ClosePopupChooseServerCallback);
     }
 
     private void ChooseSeverSuccess(string name, string code, int online)
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         sceneMenuManager?.ChooseServerSuccess(name, code, online);
         // the guide has asked for the language, not only for the players
         SetLanguage.Speak(this, code.ToLowerInvariant());
@@ -202,7 +198,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     private void NavigateToGameModePopup()
     {
         GameManager.battleType = _battleType;
-        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = Assets.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ChooseGameModePopup>()!.ShowTutorial();
     }
 }

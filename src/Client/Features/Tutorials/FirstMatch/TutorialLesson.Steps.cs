@@ -73,7 +73,7 @@ public sealed partial class TutorialLesson
     {
         _step = 2;
         _zazovudaDialog.ShowPlayTutorialOption(false);
-        _soundManager.PlaySound(AUDIOLIST.wolf_howl);
+        Sounds.PlaySound(AUDIOLIST.wolf_howl);
     }
 
     private void AskForTutorialStep()
@@ -103,7 +103,7 @@ public sealed partial class TutorialLesson
         _step = UP_COMING_ROLE_NEXT_MATCH_STEP;
         imageTutorialPanel.SetActive(true);
         SetActiveBtnNextStep(true);
-        _soundManager.StopBgMusic();
+        Sounds.StopBgMusic();
         Say(TutorialLocalizer.introduceBasicTeamInZazovudaDialog);
     }
 
@@ -431,7 +431,7 @@ public sealed partial class TutorialLesson
         After(4, () => _zazovudaDialog.HideDialogFx(() =>
         {
             _tutorialWinViewer.Show();
-            _soundManager.PlaySound("win");
+            Sounds.PlaySound("win");
             After(TIME_DELAY_ON_SHOW_NEXT_STEP, NextStep);
         }, 1));
     }

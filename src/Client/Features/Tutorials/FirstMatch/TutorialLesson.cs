@@ -44,7 +44,6 @@ public sealed partial class TutorialLesson : Component
     [FromTemplate] private TutorialRolePopupViewer _tutorialRolePopup = null!;
     [FromTemplate] private TutorialGameAbilityController _tutorialGameAbility = null!;
 
-    [Manager] private SoundManager _soundManager = null!;
     private Routine? saying;
     private Routine? gate;
     private Dictionary<int, Action> steps = [];
@@ -108,7 +107,7 @@ public sealed partial class TutorialLesson : Component
         StopRoutines();
         Cancel();
         _handTutorialViewer.StopHandFx();
-        _soundManager.PlayBgMusic();
+        Sounds.PlayBgMusic();
     }
 
     /// <summary>Asks whether the player wants to leave; the second time takes that back. False when the lesson can't be left just now.</summary>
@@ -202,7 +201,7 @@ public sealed partial class TutorialLesson : Component
     private float Talk(int seat, int microphone, Func<float> voice, string text)
     {
         lsMic[microphone].JoinMicInvoke(seat);
-        _soundManager.PlaySound(AUDIOLIST.count_down);
+        Sounds.PlaySound(AUDIOLIST.count_down);
         var seconds = voice();
         var bubble = Math.Max(seconds, LeastBubbleSeconds);
         Seat(seat).ShowChat(text, bubble);

@@ -77,7 +77,7 @@ public sealed class NewbieQuestRow : CellView
         _claimBtn.Clicked += ClickToClaimReward;
     }
 
-    private static string Icon(string id) => GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(id);
+    private static string Icon(string id) => Assets.GetIcon(id);
 
     private string Matches(double count) => string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("MATCH")}: {count}/{_quest.nbMatchRequired}");
 
@@ -157,7 +157,6 @@ public sealed class NewbieQuestRow : CellView
 
     private async void ClickToClaimReward()
     {
-        var popups = GameInstaller.Instance.GetManager<PopupManager>();
         if (!_isAbleToClaimQuest)
         {
             Notices.Show("investment_mission_not_qualify");
@@ -168,12 +167,12 @@ public sealed class NewbieQuestRow : CellView
         var (quest, key, player) = (_quest, QuestKey, _playerEventData);
         _claimBtn.Interactable = false;
         _loadingObj.SetActive(true);
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimNewComerReward(player.eventId, quest.questIndex);
+        var response = await Playfab.ApiService.ClaimNewComerReward(player.eventId, quest.questIndex);
         if (!response.HasError && response.result?.data is { } granted)
         {
             player.dictClaimReward[key] = true;
             GlobalData.Set(GlobalData.Get<DailyData>());
-            popups.ShowGrantedReward(granted);
+            Popups.ShowGrantedReward(granted);
             WearSkins(quest);
         }
 

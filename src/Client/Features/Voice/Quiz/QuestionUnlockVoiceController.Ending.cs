@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// The end of the quiz: the answers are looked through, then score, comment, figure and stamp, and what would have been right.
+// The end of the quiz: the answers are looked through, then score, comment, figure and stamp.
 public sealed partial class QuestionUnlockVoiceController
 {
     private const int ReviewSeconds = 5;
@@ -22,9 +22,6 @@ public sealed partial class QuestionUnlockVoiceController
     [FromTemplate] private string _quizPassedResultSkinName = "Pass_Tag";
     [FromTemplate] private string _quizFailedResultSkinName = "Failed_Tag";
     [FromTemplate] private Button _btnEndQuiz = null!;
-    [FromTemplate] private Box lessons = null!;
-    [FromTemplate] private Box lessonRows = null!;
-    [FromTemplate] private Pattern<QuizLessonView> lesson = null!;
 
     private SpineAnimationController[] Figures => [_characterAnimController, _resultAnimController];
 
@@ -33,7 +30,7 @@ public sealed partial class QuestionUnlockVoiceController
     private void SetupEnding()
     {
         _resultAnimController.OnAnimationComplete += _ => _btnEndQuiz.Object.SetActive(true);
-        _btnEndQuiz.Clicked += () => End(_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.FAILED);
+        _btnEndQuiz.Clicked += () => End(Admin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.FAILED);
     }
 
     private void ResetEnding()
@@ -44,7 +41,6 @@ public sealed partial class QuestionUnlockVoiceController
         foreach (var figure in Figures)
             figure.Object.SetActive(false);
         _btnEndQuiz.Object.SetActive(false);
-        lessons.Object.SetActive(false);
     }
 
     private void PlayEndingQuizAnimation(PostListAnswerUnlockVoice result) => Start(async routine =>
@@ -59,26 +55,13 @@ public sealed partial class QuestionUnlockVoiceController
 
         await routine.For(_txtEndQuiz.FadeTo(0, SHOW_HIDE_ANIM_DURATION));
         await routine.For(_txtAnswerProgress.FadeTo(0, SHOW_HIDE_ANIM_DURATION));
-        ShowLessons();
         var score = result.nbQuestion == 0 ? 0 : (int)((float)result.nbCorrectAnswer / result.nbQuestion * BestScore);
-        _soundManager.PlaySound("pen_writing_2");
+        Sounds.PlaySound("pen_writing_2");
         _writerScore.AddText(score.ToString(CultureInfo.InvariantCulture), () => _writerComment.AddText(GetComment(score), () => ShowEndGame(result.isPassed)));
     });
 
-    /// <summary>Makes room for what the player didn't know. It shows when the comment has been written.</summary>
-    private void ShowLessons()
-    {
-        lessonRows.Object.DestroyChildren();
-        for (var i = 0; i < _lsAnswer.Count; i++)
-            if (_lsQuestion![i] is var question && question.correctIndex != _lsAnswer[i].optionIndex && question.correctIndex < question.options.Count)
-                lesson.Copy(lessonRows).SetData(question);
-        lessons.Alpha = 0;
-        lessons.Object.SetActive(lessonRows.Object.Children.Count > 0);
-    }
-
     private void ShowEndGame(bool isPassed)
     {
-        lessons.FadeTo(1, SHOW_HIDE_ANIM_DURATION);
         foreach (var figure in Figures)
             figure.Object.SetActive(true);
         _resultAnimController.SetSkinName(isPassed ? _quizPassedResultSkinName : _quizFailedResultSkinName);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The quiz that opens the games with voices. The service judges the answers; afterwards the player reads what would have been right.</summary>
+/// <summary>The quiz that opens the games with voices. The service judges the answers.</summary>
 public sealed partial class QuestionUnlockVoiceController : Component
 {
     private const string TAG = nameof(QuestionUnlockVoiceController);
@@ -20,9 +20,6 @@ public sealed partial class QuestionUnlockVoiceController : Component
 
     private Pool<QuestionView> pool = null!;
     private PlayfabApiService _apiService = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private SoundManager _soundManager = null!;
     [Manager] private LoadAsyncController _loadAsyncController = null!;
     private List<QuestionUnlockVoiceMode>? _lsQuestion;
     private List<AnswerUnlockVoiceMode> _lsAnswer = [];
@@ -66,10 +63,10 @@ public sealed partial class QuestionUnlockVoiceController : Component
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        _apiService = installer.GetManager<PlayfabManager>().ApiService;
+        _apiService = Playfab.ApiService;
         pool = new(() => _questionView.Copy(_rtfQuestionViewContainer));
-        _txtPlayerName.Value = PlayerText.Clean(_dataAdmin.playerData.displayName);
-        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {_dataAdmin.playerData.levelData.level}");
+        _txtPlayerName.Value = PlayerText.Clean(Admin.playerData.displayName);
+        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {Admin.playerData.levelData.level}");
         _btnBack.Clicked += AskToQuit;
         SetupEnding();
         Game.Current.Keyboard.Listen(Key.Escape, this, () =>
@@ -82,7 +79,7 @@ public sealed partial class QuestionUnlockVoiceController : Component
     private void AskToQuit()
     {
         var text = QuestionConfirmQuitPopupController.Describe(_lsAnswer.Count, _lsQuestion?.Count ?? 0);
-        _popupManager.ShowPopupGenericConfirm(text, () => End(_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.QUIT), "NOTICE");
+        Popups.ShowPopupGenericConfirm(text, () => End(Admin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.QUIT), "NOTICE");
     }
 
     private void End(string type)
@@ -141,7 +138,7 @@ public sealed partial class QuestionUnlockVoiceController : Component
             return;
 
         // also for whoever doesn't wait for the stamp
-        _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode |= result.isPassed;
+        Admin.loginSystemData.loginData.isUnlockedVoiceMode |= result.isPassed;
         if (!mine.IsOver)
             PlayEndingQuizAnimation(result);
     }

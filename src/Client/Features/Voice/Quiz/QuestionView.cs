@@ -70,20 +70,7 @@ public sealed class AnswerUnlockVoiceView : Component
             return;
         }
 
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound("marker_circle");
+        Sounds.PlaySound("marker_circle");
         Tweens.Value(_imgSelected, _imgSelected.Amount, 1, _selectedAnimDuration, amount => _imgSelected.Amount = amount).Then(cbSelectAnimCompleted);
-    }
-}
-
-/// <summary>A question that was answered wrong, with the right answer.</summary>
-public sealed class QuizLessonView : Component
-{
-    [FromTemplate] private Text txtQuestion = null!;
-    [FromTemplate] private Text txtAnswer = null!;
-
-    public void SetData(QuestionUnlockVoiceMode question)
-    {
-        txtQuestion.Value = Utilities.GetLocalize(question.question);
-        txtAnswer.Value = Utilities.GetLocalize(question.options[question.correctIndex]);
     }
 }

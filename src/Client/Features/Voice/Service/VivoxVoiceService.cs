@@ -64,6 +64,9 @@ public sealed class VivoxVoiceService : IVoiceService
 
     private bool IsLoggedIn => ServiceStatus == LoginStatus.LoggedIn;
 
+    /// <summary>Why nothing can be done in a channel before the log-in.</summary>
+    private int NotReady => Initialized ? VoiceCode.NotLoggedIn : VoiceCode.NotInitialised;
+
     public Task<bool> Initialize(VoiceConfigData config)
     {
         this.config = config;
@@ -104,7 +107,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public async Task<int> JoinChannel(VoiceChannel channel)
     {
         if (!IsLoggedIn || line is null)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         var room = rooms.GetOrAdd(channel.channelName, static name => new Room(name));
         line.Wish("join", channel.channelName);
         return await Task.WhenAny(room.Joined.Task, main.Delay(patience)) == room.Joined.Task ? VoiceCode.Done : VoiceCode.Failed;
@@ -113,7 +116,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public Task<int> LeaveChannel(VoiceChannel channel)
     {
         if (!IsLoggedIn || line is null)
-            return Task.FromResult(VoiceCode.NotLoggedIn);
+            return Task.FromResult(NotReady);
         if (rooms.TryRemove(channel.channelName, out var room))
         {
             line.Wish("leave", channel.channelName);
@@ -127,7 +130,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public int SetTransmissionMode(AudioTransmissionMode mode, VoiceChannel? channel)
     {
         if (!IsLoggedIn)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         if (mode == AudioTransmissionMode.Single && (channel is null || !rooms.ContainsKey(channel.channelName)))
             return VoiceCode.NotJoined;
         foreach (var name in transmitting)
@@ -145,7 +148,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public int SetChannelVolume(VoiceChannel channel, int volume)
     {
         if (!IsLoggedIn)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         if (!rooms.TryGetValue(channel.channelName, out var room))
             return VoiceCode.NotJoined;
         room.Tap.Volume = volume;
@@ -158,7 +161,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public int SetMuteMemberInChannel(string memberId, bool isMute)
     {
         if (!IsLoggedIn)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         if (isMute)
             muted.Add(memberId);
         else

@@ -86,6 +86,9 @@ public static class VoiceVolume
 
     /// <summary>By how much the samples are multiplied. The very ends of the scale mean silence and the plain sound.</summary>
     public static float ToGain(int volume) => volume <= MIN_VOLUME ? 0 : volume >= MAX_VOLUME ? 1 : MathF.Pow(10, volume / 20f);
+
+    /// <summary>The volume that multiplies the samples by so much.</summary>
+    public static int ToVolume(float gain) => gain <= 0 ? MIN_VOLUME : gain >= 1 ? MAX_VOLUME : (int)MathF.Floor(20 * MathF.Log10(gain));
 }
 
 /// <summary>How voice operations end.</summary>

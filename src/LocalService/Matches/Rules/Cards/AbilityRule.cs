@@ -1,4 +1,4 @@
-using static Duskhollow.LocalService.AbilityCode;
+using static Duskhollow.LocalService.Ability.Code;
 using static Duskhollow.LocalService.Aim;
 using static Duskhollow.LocalService.Times;
 

@@ -55,16 +55,16 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
         }
     }
 
-    /// <summary>A heading for each side, each role once with its number, and lines between roles of one side.</summary>
+    /// <summary>A heading for each gang, each role once with its number, and lines between roles of one gang.</summary>
     internal static IEnumerable<Row> RowsOf(IEnumerable<RoleCode> deck)
     {
-        var before = "";
+        var before = GangCode.Unknown;
         foreach (var role in deck.GroupBy(static role => role))
         {
             var gang = Utilities.GetGangCode(role.Key);
-            yield return gang.SideKey() == before ? new Row(GangCode.Unknown, RoleCode.Unknown, 0) : new Row(gang, RoleCode.Unknown, 0);
+            yield return new Row(gang == before ? GangCode.Unknown : gang, RoleCode.Unknown, 0);
             yield return new Row(gang, role.Key, role.Count());
-            before = gang.SideKey();
+            before = gang;
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
         cardOwnRole.SetActive(own is { roleCode: not RoleCode.Unknown });
         if (own is not { roleCode: not RoleCode.Unknown and var role })
             return;
-        imgOwnRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
+        imgOwnRole.Sprite = Assets.GetIcon(role.Key());
         txtOwnRole.Value = Utilities.GetLocalize(role.Key());
         txtOwnAbility.Value = Utilities.GetLocalize(own.AbilityKey());
         txtOwnTarget.Value = Utilities.GetLocalize(own.TargetKey());
@@ -81,7 +81,7 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
 
     private void OnRoleInfoClicked(RoleCode role)
     {
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<IngameRoleHelperPopup>(UtilityUI.canvasOverlayTf!).SetData(_lsRoleInMatch, role);
+        Popups.ShowPopup<IngameRoleHelperPopup>(UtilityUI.canvasOverlayTf!).SetData(_lsRoleInMatch, role);
         Hide();
     }
 
@@ -125,7 +125,7 @@ public sealed class IngameRoleHelperRoleInfoCellView : CellView
     public void SetData(RoleCode role, int count, Action<RoleCode> open)
     {
         this.open = () => open(role);
-        _imgRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
+        _imgRole.Sprite = Assets.GetIcon(role.Key());
         _txtRole.Value = $"{count.ToString(CultureInfo.InvariantCulture)} {Utilities.GetLocalize(role.Key())}";
     }
 

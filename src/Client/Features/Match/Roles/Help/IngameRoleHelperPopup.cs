@@ -79,7 +79,7 @@ public sealed class IngameRoleHelperInfoDetailCellView : CellView
 
     private void Write(string key, string? winCondition, params string[] details)
     {
-        _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
+        _imgIcon.Sprite = Assets.GetIcon(key);
         _txtTitle.Value = Utilities.GetLocalize(key);
         _txtDetail.Value = string.Join('\n', details.Select(detail => Utilities.GetLocalize(key + detail)));
         _goWinCondition.SetActive(winCondition is not null);

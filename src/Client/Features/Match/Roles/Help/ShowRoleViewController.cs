@@ -40,7 +40,7 @@ public sealed class ShowRoleViewController : Component
             var key = role.Key();
             _imgDetail.Write("tint", Utilities.GetGangCode(role).SideColour());
             roleTxt.Value = Utilities.GetLocalize(key);
-            roleIconImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
+            roleIconImg.Sprite = Assets.GetIcon(key);
             abilityTxt.Value = $"{Utilities.GetLocalize(key + "_ABILITY")}\n\n<color=#FFE9A8>{Utilities.GetLocalize(key + "_TARGET")}</color>\n\n{Utilities.GetLocalize(key + "_RULE_DETAIL")}";
             _scroller.ScrollPosition = 0;
             TrackingService.LogEvent(counts.Count > 0 ? "zGameBtnHelpCheckRole" : "zHomeBtnHelpCheckRole");
@@ -87,7 +87,7 @@ public sealed class ShowRoleCell : Component
         this.choose = choose;
         RoleId = role;
         _txtRole.Value = Utilities.GetLocalize(role.Key());
-        _imgRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
+        _imgRole.Sprite = Assets.GetIcon(role.Key());
         _txtQuantity.Object.SetActive(quantity > 0);
         _txtQuantity.Value = quantity.ToString(CultureInfo.InvariantCulture) + "X";
         _imgNormal.SetActive(!isSelected);

@@ -70,7 +70,7 @@ public sealed class AllRolesViewController : Component
     {
         get
         {
-            var links = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.tutorialSetting.dictLinkTutorial;
+            var links = Admin.clientSettingSystemData.setting.tutorialSetting.dictLinkTutorial;
             return (links.GetValueOrDefault(DataAdmin.ServerCode) ?? links.GetValueOrDefault(SaveTag.LANGUAGE_DEFAULT)) is { Length: > 0 } link ? link : null;
         }
     }

@@ -28,7 +28,7 @@ public sealed class RoleInfoViewController : Component
     {
         var key = role.Key();
         _imgCard.Write("tint", Utilities.GetGangCode(role).SideColour());
-        _imgRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
+        _imgRole.Sprite = Assets.GetIcon(key);
         _txtRole.Value = Utilities.GetLocalize(key);
         _txtTarget.Value = Utilities.GetLocalize(key + "_TARGET");
         _txtAbility.Value = Utilities.GetLocalize(key + "_ABILITY");

@@ -14,13 +14,12 @@ public sealed class AttractiveGiftNotificationController : Component
     private readonly List<(SceneObject Notice, PushNotification News)> shown = [];
     private int failed;
     [Manager] private GiftNews _news = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     private static AttractiveGiftClientSetting Setting =>
-        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
+        Admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
     /// <summary>Nobody reads of a rose while the victory is celebrated and the rewards come; home tells it.</summary>
-    private static bool IsMatchOver => GameInstaller.Instance.GetManager<GameManager>().IsSceneGame()
+    private static bool IsMatchOver => Screens.IsSceneGame()
         && GameWorld.Instance is { } world && world.Exists() && world.inGameDataAdmin.gameStage is TimeSystem.Stage.End or TimeSystem.Stage.DelayResultEndgame;
 
     protected override void OnCreate() => Start(HandleNotificationLoop);
@@ -76,7 +75,7 @@ public sealed class AttractiveGiftNotificationController : Component
     /// <summary>Shows a gift. False when that failed and is worth another try.</summary>
     private bool ShowNotificationPopup(PushNotification notification)
     {
-        if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame() && !DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true))
+        if (Screens.IsSceneGame() && !DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true))
             return true;
         var data = notification.dictData!;
         if (GiftNews.ReadGift(notification) is not { } gift)
@@ -93,19 +92,19 @@ public sealed class AttractiveGiftNotificationController : Component
 
         var (gifter, avatar) = (GiftNews.GiverOf(notification), data.GetValueOrDefault(NotificationKey.ImageUrl, ""));
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gift.giftId);
-        var notice = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object);
+        var notice = Assets.LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object);
         if (notice?.Get<AttractiveGiftReceiveNoticeViewController>() is not { } view)
             return false;
         view.SetData(gifter, gifter, avatar, gift.giftId, gift.quantity, isPremium, PlayerAttractiveGiftUtility.IsEventGift(gift.giftId));
         if (isPremium)
-            _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!).SetData(gift.giftId, gifter);
+            Popups.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!).SetData(gift.giftId, gifter);
         shown.RemoveAll(static one => !one.Notice.Exists());
 
         // popups wait for the player by themselves
         if (!isPremium && gift.randomCashback == 0)
             shown.Add((notice, notification));
         if (gift.randomCashback > 0)
-            _popupManager.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
+            Popups.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
         return true;
     }
 }

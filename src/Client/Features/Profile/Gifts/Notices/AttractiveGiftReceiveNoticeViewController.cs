@@ -29,20 +29,20 @@ public sealed class AttractiveGiftReceiveNoticeViewController : Component
         _txtGifterName.Value = GifterHistoryCellViewController.NameOf(gifterName);
         GifterHistoryCellViewController.ShowFace(avatar, gifterId, gifterAvatar);
         _txtGifterMessage.Value = $"{Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
-        _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + giftId);
+        _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftId);
         _txtGiftQuanity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftQuanity}");
         _goPremiumGiftBg.SetActive(isPremiumGift);
         _imgNormalFrame.SetActive(!isEventGift && !isPremiumGift);
         _imgPremiumFrame.SetActive(isPremiumGift && !isEventGift);
         _imgEventSpecifiedFrame.SetActive(isEventGift);
         _goEventSpecifiedBg.SetActive(isEventGift);
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.receiver_gift);
+        Sounds.PlaySound(AUDIOLIST.receiver_gift);
     }
 
     protected override void OnCreate()
     {
         avatar = new AvatarView(_imgGifterAvatar);
-        var isInMatch = GameInstaller.Instance.GetManager<GameManager>().IsSceneGame();
+        var isInMatch = Screens.IsSceneGame();
         Box.FadeTo(0, FadeSeconds).After(isInMatch ? SecondsInMatch : ShownSeconds).Then(() => Object.Destroy());
     }
 

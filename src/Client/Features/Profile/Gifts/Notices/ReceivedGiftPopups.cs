@@ -14,11 +14,11 @@ public sealed class PremiumAttractiveGiftReceivePopup : BasePopup
     /// <param name="gifter">The name, as the service gives it.</param>
     public void SetData(string giftId, string gifter)
     {
-        _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftId);
+        _imgGiftIcon.Sprite = Assets.GetIcon(giftId);
         _txtGifter.Value = $"{GifterHistoryCellViewController.NameOf(gifter)} {Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
 
         // the village may be voting behind it
-        if (_gameInstaller.GetManager<GameManager>().IsSceneGame())
+        if (Screens.IsSceneGame())
             Later(() => Hide(), SecondsInMatch);
     }
 }
@@ -32,7 +32,7 @@ public sealed class ReceivedAttractiveGiftPopup : BasePopup
 
     public void SetData(FriendInfo sender, string giftId, int quantity)
     {
-        _imgGift.Sprite = _assetsManager.GetIcon(giftId);
+        _imgGift.Sprite = Assets.GetIcon(giftId);
         _txtGiftDesc.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(giftId)} x{quantity}");
         _txtSender.Value = PlayerText.AsWritten($"{Utilities.GetLocalize("received_gift_from")} {sender.TitleDisplayName}");
     }

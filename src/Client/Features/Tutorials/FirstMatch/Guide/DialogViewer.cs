@@ -21,13 +21,12 @@ public sealed class DialogViewer : Component
     [FromTemplate] private Button _btnPlayNow = null!;
     [FromTemplate] private Image _imgDialogWolf = null!;
 
-    [Manager] private SoundManager _soundManager = null!;
     private readonly Latest options = new();
 
     /// <summary>Binds what the player can answer.</summary>
     public void SetupDialogButtons(Action onTap, Action onNotPlayed, Action onPlayed, Action onPlayNow)
     {
-        Bind(_btnTapAnywhereToContinue, () => _soundManager.PlaySound(AUDIOLIST.btn_tap), onTap);
+        Bind(_btnTapAnywhereToContinue, () => Sounds.PlaySound(AUDIOLIST.btn_tap), onTap);
         Bind(_btnNotPlayed, () =>
         {
             EndQuestion(AUDIOLIST.btn_close);
@@ -109,7 +108,7 @@ public sealed class DialogViewer : Component
     public void HideAskPlayNow()
     {
         _btnPlayNow.Object.SetActive(false);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
     }
 
     private static void Bind(Button button, Action feedback, Action then)
@@ -128,6 +127,6 @@ public sealed class DialogViewer : Component
     private void EndQuestion(AUDIOLIST sound)
     {
         ShowPlayTutorialOption(false);
-        _soundManager.PlaySound(sound);
+        Sounds.PlaySound(sound);
     }
 }

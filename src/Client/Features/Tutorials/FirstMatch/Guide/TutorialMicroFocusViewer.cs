@@ -24,7 +24,6 @@ public sealed class TutorialMicroFocusViewer : Component
     [FromTemplate] private float _focusFxDuration = 1.5f;
 
     private readonly Dictionary<Image, Sequence> _dictSequence = [];
-    [Manager] private SoundManager _soundManager = null!;
 
     public void ShowFocusAllThreeMicros() => ShowFocus(_focusAllThreeMicros, _focusAllThreeMicrosFxObject);
 
@@ -84,7 +83,7 @@ public sealed class TutorialMicroFocusViewer : Component
     {
         HideFocus();
         border.Object.SetActive(true);
-        _soundManager.PlaySound(AUDIOLIST.popup_show);
+        Sounds.PlaySound(AUDIOLIST.popup_show);
         TutorialEffectManager.ShowPopupFx(border, PopSeconds, Ease.OutElastic, () =>
         {
             var sequence = _dictSequence[copy] = new Sequence(copy);

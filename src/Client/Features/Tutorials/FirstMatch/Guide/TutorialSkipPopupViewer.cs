@@ -11,8 +11,6 @@ public sealed class TutorialSkipPopupViewer : Component
     [FromTemplate] private Button _btnNo = null!;
     [FromTemplate] private Button _btnClose = null!;
 
-    private static SoundManager Sounds => GameInstaller.Instance.GetManager<SoundManager>();
-
     public void SetupPopup(Action onLeaveTutorial)
     {
         _txtTitle.Value = TutorialLocalizer.leaveTutorialTitle;

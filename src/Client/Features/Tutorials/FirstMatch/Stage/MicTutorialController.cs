@@ -33,7 +33,7 @@ public sealed class MicTutorialController : Component
         {
             if (IsTaken || all.Any(static mic => mic.IsTaken && mic._txtSeatIndex.Value == Label(TutorialGameController.MineSeat)))
                 return;
-            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             JoinMicInvoke(TutorialGameController.MineSeat);
             stage.GetPlayerBySead(TutorialGameController.MineSeat).Talk(micIndex, _timeDurationMic);
             onMicroJoined?.Invoke();

@@ -71,13 +71,19 @@ public sealed class PlayerTutorialController : Component
     }
 
     /// <summary>Opens the curtain, or closes it.</summary>
-    public void ActiveSkin(bool isActive) => _goCurtainFirstNight.SetActive(!isActive);
+    public void ActiveSkin(bool isActive)
+    {
+        _goCurtainFirstNight.SetActive(!isActive);
+
+        // hats are higher than the curtain
+        _goSkin.FadeTo(isActive ? 1 : 0, 0);
+    }
 
     /// <summary>Shows everybody's eyes the role.</summary>
     public void ActiveRole()
     {
         _goRoleOriginal.SetActive(true);
-        _imgRoleOriginal.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playerData.roleCodeOriginal.Key());
+        _imgRoleOriginal.Sprite = Assets.GetIcon(playerData.roleCodeOriginal.Key());
     }
 
     public void Reveal()
@@ -145,11 +151,10 @@ public sealed class PlayerTutorialController : Component
         ActiveButtonVotingOtherPlayer(false);
         isDead = true;
         DeathEffects.TryFind(deathCause, out var death);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         SceneObject? effect = null;
         try
         {
-            effect = assets.LoadSceneObject(death.Effect, _tfAnimation);
+            effect = Assets.LoadSceneObject(death.Effect, _tfAnimation);
             DeathEffects.GiveVoice(effect, playerData.gender);
         }
         catch (KeyNotFoundException)
@@ -160,7 +165,7 @@ public sealed class PlayerTutorialController : Component
         Later(() =>
         {
             if (effect.Exists())
-                assets.UnloadSceneObject(effect);
+                Assets.UnloadSceneObject(effect);
             _goSkin.Object.SetActive(false);
             _goDead.Object.SetActive(true);
             ActiveRole();

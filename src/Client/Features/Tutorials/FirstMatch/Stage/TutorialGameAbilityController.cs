@@ -12,7 +12,7 @@ public sealed class TutorialGameAbilityController : Component
     public void LoadIconButton(RoleCode role)
     {
         _playerRole = role;
-        _btnHintAbility.Write("icon", GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key() + "_BTN"));
+        _btnHintAbility.Write("icon", Assets.GetIcon(role.Key() + "_BTN"));
     }
 
     /// <summary>Until the pack may vote, nobody is told to tap a player.</summary>

@@ -30,8 +30,6 @@ public sealed class TutorialGameController : Component
     [FromTemplate] private SceneObject _goNightTimeNoti = null!;
     [FromTemplate] private SceneObject _goDayTimeNoti = null!;
 
-    [Manager] private SoundManager _soundManager = null!;
-
     public IReadOnlyList<PlayerTutorialController> Seats => playerTutorialControllers;
 
     /// <summary>The seat with a number, from 1.</summary>
@@ -49,7 +47,7 @@ public sealed class TutorialGameController : Component
     public void OnNightStageUI()
     {
         ShowStage(night: true, "TUTORIAL_TITLE_2", "moon", _goNightTimeNoti);
-        _soundManager.PlaySound(GameMiscController.NightSound);
+        Sounds.PlaySound(GameMiscController.NightSound);
         foreach (var seat in playerTutorialControllers)
             seat.ShowHint(seat.playerData.roleCode != RoleCode.Zazovuda && !seat.isDead);
         Later(() => Utilities.DrawAhead(placeDay), SecondsForNight);
@@ -58,7 +56,7 @@ public sealed class TutorialGameController : Component
     public void OnDayStageUI()
     {
         ShowStage(night: false, "TUTORIAL_TITLE_3", "sun", _goDayTimeNoti);
-        _soundManager.PlaySound(AUDIOLIST.day_start);
+        Sounds.PlaySound(AUDIOLIST.day_start);
     }
 
     /// <summary>Takes the marks off those whom the Zazovudas may bite.</summary>
@@ -71,7 +69,7 @@ public sealed class TutorialGameController : Component
     /// <summary>Gives everybody a seat. The seats have to be in sight, so that the figures fit them.</summary>
     public void SeatEverybody()
     {
-        var name = GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName;
+        var name = Admin.playerData.displayName;
         // a namesake of the player is called like the last one, who has no seat
         var bots = new Queue<string>(lsNames.Select(bot => string.Equals(bot, name, StringComparison.CurrentCultureIgnoreCase) ? lsNames[^1] : bot));
         var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();

@@ -36,7 +36,7 @@ public sealed class TutorialRandomRoleController : Component
         var key = roleCode.Key();
         _animationRandomRole.Choose();
         _imgRoleMine.Object.SetActive(true);
-        _imgRoleMine.Sprite = _imgRoleShadow1.Sprite = _imgRoleShadow2.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
+        _imgRoleMine.Sprite = _imgRoleShadow1.Sprite = _imgRoleShadow2.Sprite = Assets.GetIcon(key);
         _txtRoleMine.Value = Utilities.GetLocalize(key);
         _txtAbilityRole.Value = Utilities.GetLocalize(key + "_ABILITY");
         _txtTargetRole.Value = Utilities.GetLocalize(key + "_TARGET");

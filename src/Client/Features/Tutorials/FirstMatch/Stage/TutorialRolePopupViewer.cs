@@ -63,7 +63,7 @@ public sealed class TutorialRolePopupViewer : Component
         _introduceSubPopup.SetActive(false);
         _roleDescriptionSubPopup.SetActive(true);
         _txtRoleTitle.Value = Utilities.GetLocalize(key);
-        _imgRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
+        _imgRole.Sprite = Assets.GetIcon(key);
         _txtRoleAbilityDescription.Value = Utilities.GetLocalize(key + "_ABILITY");
         _txtRoleTargetDescription.Value = Utilities.GetLocalize(key + "_TARGET");
         ShowRoles(role);

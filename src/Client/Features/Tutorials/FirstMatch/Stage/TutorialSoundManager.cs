@@ -21,9 +21,8 @@ public sealed class TutorialSoundManager : Component
     /// <summary>Plays a line and returns its seconds, also when sounds are off.</summary>
     private static float PlayVoiceByIndex(int index)
     {
-        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
-        sounds.PlaySound(lines[index], overrideVolume: Volume);
-        return sounds.LengthOf(lines[index]);
+        Sounds.PlaySound(lines[index], overrideVolume: Volume);
+        return Sounds.LengthOf(lines[index]);
     }
 }
 
