@@ -99,7 +99,7 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [1.63, 1.33, 1.40, 0.98, 1.10, 0.66, 0.47, 0.35, 0.02, -0.08, -0.57],
+        [DeckKind.Easy] = [1.63, 1.33, 1.40, 0.98, 1.10, 0.66, 0.47, 0.35, 0.02, -0.24, -0.57],
         [DeckKind.Classic] = [1.72, 0.20, 1.16, 1.11, 0.52, 0.26, 0.39, 0.25, 0.02, 0.38, 0.34],
         [DeckKind.Ranked] = [1.60, 1.40, 1.40, 1.33, 1.40, 1.22, 1.22, 1.13, 0.99, 0.78, 0.77],
         [DeckKind.Wild] = [1.42, 1.80, 0.78, 1.48, 1.50, -0.50, -0.32, -0.58, -0.75, -0.55, -0.80],
