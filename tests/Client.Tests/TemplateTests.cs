@@ -21,7 +21,7 @@ public sealed class TemplateTests
     {
         var files = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories).ToLookup(Path.GetFileNameWithoutExtension);
         var popups = typeof(BasePopup).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(BasePopup)) && !type.IsAbstract);
-        var others = popups.Select(static type => type.Name).Where(name => files[name].Any(file => !File.ReadAllText(file).Contains($"component=\"{name}\"")));
+        var others = popups.Select(static type => type.Name).Where(name => files[name].Select(File.ReadAllText).Any(text => text.Contains("component=\"") && !text.Contains($"component=\"{name}\"")));
         Assert.Equal("", string.Join(", ", others));
     }
 

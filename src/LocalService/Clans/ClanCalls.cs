@@ -76,7 +76,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
             ["member"] = clan.Members.Count,
             ["NumMember"] = clan.Members.Count,
             ["MaxMember"] = clans.Places(clan),
-            ["upgradePrice"] = clans.Rule(clan).Number("upgradePrice"),
+            ["upgradePrice"] = clans.Rule(clan).UpgradePrice,
             ["ClanRank"] = clans.RankOf(clan),
             ["Nickname"] = clan.Nickname,
             ["CurrentImage"] = clan.Image,
@@ -260,7 +260,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
             || clan.Members.GetValueOrDefault(id) is not { Role: not Clans.Leader } member)
             return Reply.Refuse("403");
         // When all places of leaders are taken, the one who appoints steps back.
-        if (role == Clans.Leader && clan.Members.Count(other => other.Value.Role == Clans.Leader) >= Math.Max(1, clans.Rule(clan).Number("maxMayor")))
+        if (role == Clans.Leader && clan.Members.Count(other => other.Value.Role == Clans.Leader) >= Math.Max(1, clans.Rule(clan).MaxMayor))
             clan.Members[call.PlayerId] = clan.Members[call.PlayerId] with { Role = Clans.Elder };
         clan.Members[id] = member with { Role = role };
         if (role != member.Role)

@@ -9,7 +9,6 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
 
-    private readonly JsonObject settings = (JsonObject)data.Title("clan_setting");
     private readonly JsonObject wheel = (JsonObject)data.Title("clan_spin_setting");
 
     public void Register(CallTable table)
@@ -162,14 +161,14 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply LevelUp(Call call, Clan clan)
     {
         var rule = clans.Rule(clan);
-        var skins = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().Select(skin => skin.Text("ItemId")).Where(id => id == $"clan_skin_{rule.Number("skinRequired")}");
-        if (data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().All(level => level.Number("level") != clan.Level + 1))
+        var skins = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().Select(skin => skin.Text("ItemId")).Where(id => id == $"clan_skin_{rule.SkinRequired}");
+        if (data.ClanLevels.All(level => level.Level != clan.Level + 1))
             return Reply.Refuse("Clan_Level_Up_Max_Level");
-        if (clan.LevelPoints < rule.Number("activePointRequired"))
+        if (clan.LevelPoints < rule.ActivePointRequired)
             return Reply.Refuse("CLAN_LEVEL_UP_NOT_ENOUGH_ACTIVE_POINT");
         if (!skins.All(clan.Skins.Contains))
             return Reply.Refuse("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
-        if (!clans.Book(clan, call.PlayerId, "UPGRADE_LEVEL", -rule.Number("upgradePrice")))
+        if (!clans.Book(clan, call.PlayerId, "UPGRADE_LEVEL", -rule.UpgradePrice))
             return Reply.Refuse("NotEnoughGemsInFund");
         clan.Level++;
         (clan.CommonQuests, clan.CommonTaken) = ([], []);
@@ -194,7 +193,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply Turn(Call call, Clan clan)
     {
         var times = call.Number("quantity");
-        if (times is not (1 or 10) || clan.Level < settings.Number("unlock_spin_level"))
+        if (times is not (1 or 10) || clan.Level < data.Clans.UnlockSpinLevel)
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         // the fund belongs to all: nobody turns it away alone, and who has just joined only watches
         var me = clan.Members[call.PlayerId];
@@ -250,11 +249,11 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>A support pack costs gems and brings the clan activity, up to a limit for each member and day.</summary>
     private Reply Support(Call call, Clan clan)
     {
-        if (clans.SupportPack(call.Text("gift_id")) is not { } gift || clan.Members[call.PlayerId].DayPoints >= settings.Number("max_daily_support_active_point_per_member"))
+        if (clans.SupportPack(call.Text("gift_id")) is not { } gift || clan.Members[call.PlayerId].DayPoints >= data.Clans.MaxDailySupportActivePointPerMember)
             return Reply.Refuse("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
-        if (!store.Of<Purse>(call.PlayerId).Spend("GM", gift.Number("price")))
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", gift.Price))
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        clans.AddActivity(clan, call.PlayerId, gift.Number("active_point"));
+        clans.AddActivity(clan, call.PlayerId, gift.ActivePoint);
         return Reply.Done;
     }
 
@@ -282,7 +281,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
                 break;
             case "ClanTag" when !clan.Tags.Remove(id):
                 clan.Tags.Add(id);
-                clan.Tags.RemoveRange(0, Math.Max(0, clan.Tags.Count - settings.Number("max_clan_tag_equip")));
+                clan.Tags.RemoveRange(0, Math.Max(0, clan.Tags.Count - data.Clans.MaxClanTagEquip));
                 break;
             case "ClanBadge" when !clan.Badges.Remove(id):
                 // the word stays when the badge changes
@@ -296,7 +295,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply DescribeBadge(Call call, Clan clan)
     {
         var (id, text) = (call.Text("badge_id"), call.Text("description").Trim());
-        if (!clan.Badges.ContainsKey(id) || text.Length < settings.Number("min_badge_description_length") || text.Length > settings.Number("max_badge_description_length"))
+        if (!clan.Badges.ContainsKey(id) || text.Length < data.Clans.MinBadgeDescriptionLength || text.Length > data.Clans.MaxBadgeDescriptionLength)
             return Reply.Refuse("400");
         clan.Badges[id] = text;
         return Told(clan, call);
@@ -305,12 +304,12 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>Makes a sent picture the clan's own, for gems of the fund. It takes the place of an earlier one.</summary>
     private Reply BuyAvatar(Call call, Clan clan)
     {
-        if (clan.Level < settings.Number("unlock_change_avatar_level"))
-            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{settings.Number("unlock_change_avatar_level")}" });
+        if (clan.Level < data.Clans.UnlockChangeAvatarLevel)
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{data.Clans.UnlockChangeAvatarLevel}" });
         var path = call.Text("path");
         if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        if (!clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -settings.Number("change_avatar_price")))
+        if (!clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -data.Clans.ChangeAvatarPrice))
             return Reply.Refuse("NotEnoughGemsInFund");
         pictures.Drop(clan.OwnAvatar);
         clan.Avatar = clan.Avatar == clan.OwnAvatar ? path : clan.Avatar;
@@ -321,8 +320,8 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>Shows the clan's own picture or a built-in one.</summary>
     private Reply ChangeAvatar(Call call, Clan clan)
     {
-        if (clan.Level < settings.Number("unlock_change_avatar_level"))
-            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{settings.Number("unlock_change_avatar_level")}" });
+        if (clan.Level < data.Clans.UnlockChangeAvatarLevel)
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{data.Clans.UnlockChangeAvatarLevel}" });
         var (path, name) = (call.Text("path"), call.Text("avatar_id"));
         if (path.Length > 0 ? path != clan.OwnAvatar : !BuiltInAvatar().IsMatch(name))
             return Reply.Refuse("NO_AVATAR_UPLOADED");

@@ -13,7 +13,7 @@ internal sealed partial class Clans
     /// <summary>The parts of outfits that are sold to clans alone.</summary>
     private const int ClanShop = 1;
 
-    public int Places(Clan clan) => Rule(clan).Number("maxMembers");
+    public int Places(Clan clan) => Rule(clan).MaxMembers;
 
     /// <summary>Whether villagers run it.</summary>
     public bool IsOfVillagers(Clan clan) => clan.Members.Where(member => member.Value.Role != Member).All(member => villagers.Knows(member.Key));
@@ -135,7 +135,7 @@ internal sealed partial class Clans
 
     private IEnumerable<JsonObject> CommonQuests(Clan clan)
     {
-        var cycle = Rule(clan).Text("questCycle").Split(',');
+        var cycle = Rule(clan).QuestCycle.Split(',');
         return data.Title("meta.ClanQuestSetting").AsArray().OfType<JsonObject>().Where(quest => cycle.Contains(quest.Text("questId")));
     }
 

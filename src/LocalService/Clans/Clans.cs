@@ -26,8 +26,6 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
     public IEnumerable<Clan> All => store.All<Clan>();
 
-    private readonly int wheelLevel = ((JsonObject)data.Title("clan_setting")).Number("unlock_spin_level");
-
     public JsonObject Quests { get; } = (JsonObject)data.Title("clan_quest_setting_v2");
 
     /// <summary>Founds the villagers' clans in a new village.</summary>
@@ -55,7 +53,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
                 ActivePoints = plan.Number("level") * 2500,
                 Week = Boards.Period("week", calendar.Today) - 1,
                 WeekPoints = plan.Number("level") * 350,
-                LevelPoints = data.Title("meta.ClanLevelSetting")[plan.Number("level") - 1]!["activePointRequired"]!.GetValue<int>(),
+                LevelPoints = data.ClanLevels[plan.Number("level") - 1].ActivePointRequired,
             });
             foreach (var id in people.Where((_, place) => place % plans.Count == i))
             {
@@ -78,7 +76,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId) =>
         players.Get(playerId) is { ClanId: { Length: > 0 } id } && store.Look<Clan>(id) is var clan ? [("CG", clan.Gems, clan.PaidGems), ("active_point", clan.ActivePoints, 0)] : [];
 
-    public JsonObject Rule(Clan clan) => data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().FirstOrDefault(level => level.Number("level") == clan.Level) ?? [];
+    public ClanLevel Rule(Clan clan) => data.ClanLevels.First(level => level.Level == clan.Level);
 
     /// <summary>Moves gems into or out of the fund; false when there aren't enough, or when it can't hold them.</summary>
     public bool Book(Clan clan, string playerId, string from, int gems)
@@ -100,7 +98,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         clan.ActivePoints += points;
         clan.WeekPoints += points;
         clan.DayPoints += points;
-        clan.LevelPoints = Math.Min(Math.Max(clan.LevelPoints, Rule(clan).Number("activePointRequired")), clan.LevelPoints + points);
+        clan.LevelPoints = Math.Min(Math.Max(clan.LevelPoints, Rule(clan).ActivePointRequired), clan.LevelPoints + points);
         Change(clan, playerId, member => member with { ActivePoints = member.ActivePoints + points, WeekPoints = member.WeekPoints + points, DayPoints = member.DayPoints + points });
         foreach (var length in Lengths)
         {
@@ -109,10 +107,10 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             done[playerId] = done.GetValueOrDefault(playerId) + points;
         }
 
-        foreach (var milestone in Milestones.Where(milestone => before < milestone.Number("active_point_required") && milestone.Number("active_point_required") <= clan.WeekPoints))
+        foreach (var milestone in data.Clans.LsWeeklyMilestoneReward.Where(milestone => before < milestone.ActivePointRequired && milestone.ActivePointRequired <= clan.WeekPoints))
         {
-            foreach (var chest in milestone["ls_reward"]!.AsArray().OfType<JsonObject>())
-                SendChest(clan, chest.Text("reward_id"), chest.Number("quantity"), "CLAN_CHEST_MESSAGE");
+            foreach (var chest in milestone.LsReward)
+                SendChest(clan, chest.RewardId, chest.Quantity, "CLAN_CHEST_MESSAGE");
         }
     }
 
@@ -132,12 +130,12 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         else if (reward == "active_point")
             AddActivity(clan, playerId, quantity);
         else if (SupportPack(reward) is { } pack)
-            AddActivity(clan, playerId, pack.Number("active_point") * quantity);
+            AddActivity(clan, playerId, pack.ActivePoint * quantity);
         else
             AddItem(clan, reward, quantity, days);
     }
 
-    public JsonObject? SupportPack(string id) => data.Title("clan_setting")["ls_clan_gift"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("gift_clan_id") == id);
+    public SupportPack? SupportPack(string id) => data.Clans.LsClanGift.FirstOrDefault(pack => pack.GiftClanId == id);
 
     public void AddItem(Clan clan, string itemId, int quantity, int days) =>
         clan.Items[itemId] = Stock.Add(clan.Items.GetValueOrDefault(itemId), quantity, calendar.Now, days);
@@ -162,9 +160,9 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
     /// <summary>What a level has brought a role stays on the higher ones.</summary>
     public double MoreGold(Player player, RoleCode role) => Of(player) is not { } clan ? 0
-        : data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().Where(level => level.Number("level") <= clan.Level && level.Text("roleBonusGold") == role.ToString()).Sum(level => level["bonusGold"]!.GetValue<double>());
+        : data.ClanLevels.Where(level => level.Level <= clan.Level && level.RoleBonusGold == role.ToString()).Sum(static level => level.BonusGold);
 
-    public int MoreGoldADay(Player player) => Of(player) is { } clan ? (int)(1000 * (Rule(clan)["bonusMaxDailyGold"]?.GetValue<double>() ?? 0)) : 0;
+    public int MoreGoldADay(Player player) => Of(player) is { } clan ? (int)(1000 * Rule(clan).BonusMaxDailyGold) : 0;
 
     public void Tell(Facts facts)
     {
@@ -202,7 +200,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         return new JsonObject
         {
             ["earned_active_point"] = member.DayPoints,
-            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest").Where(quest => clan.Level >= wheelLevel || quest.Text("quest_id") != QuestOf["ClanSpin"]).Select(quest =>
+            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest").Where(quest => clan.Level >= data.Clans.UnlockSpinLevel || quest.Text("quest_id") != QuestOf["ClanSpin"]).Select(quest =>
             {
                 var id = quest.Text("quest_id");
                 var progress = Math.Min(quest.Number("quantity"), member.Quests.GetValueOrDefault(id));
@@ -239,8 +237,6 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             clan.Members[playerId] = change(member);
     }
 
-    private IEnumerable<JsonObject> Milestones => data.Title("clan_setting")["ls_weekly_milestone_reward"]!.AsArray().OfType<JsonObject>();
-
     private void Advance(Clan clan, string playerId, string quest, int times) =>
         Change(clan, playerId, member => member with { Quests = new Dictionary<string, int>(member.Quests) { [quest] = member.Quests.GetValueOrDefault(quest) + times } });
 
@@ -268,9 +264,9 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         var week = Boards.Period("week", calendar.Today);
         if (clan.Week != week)
         {
-            var badge = data.Title("clan_setting")["ls_weekly_clan_badge_reward"]!.AsArray().OfType<JsonObject>().LastOrDefault(badge => badge.Number("active_point_required") <= clan.WeekPoints);
+            var badge = data.Clans.LsWeeklyClanBadgeReward.LastOrDefault(badge => badge.ActivePointRequired <= clan.WeekPoints);
             if (badge is not null)
-                AddItem(clan, badge.Text("clan_badge_id"), 1, badge.Number("day"));
+                AddItem(clan, badge.ClanBadgeId, 1, badge.Day);
             (clan.Week, clan.WeekPoints) = (week, 0);
             foreach (var (id, member) in clan.Members.ToList())
                 clan.Members[id] = member with { WeekGems = 0, WeekPoints = 0, WeekTrophies = 0 };

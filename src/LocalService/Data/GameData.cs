@@ -22,6 +22,10 @@ internal sealed class GameData
         Levels = Title<LevelTable>("levelConfig");
         Settings = Title<ClientSettings>("meta.ClientSetting");
         Vip = Title<VipRule[]>("Vip");
+        ClanLevels = Title<ClanLevel[]>("meta.ClanLevelSetting");
+        Clans = Title<ClanSettings>("clan_setting", isSnake: true);
+        GiftBoxes = Title<GiftBox[]>("meta.GiftBox");
+        FragmentsForSpares = Title("skinDetachFragment")["data"].Deserialize<Dictionary<string, int>>()!;
         Catalogue = new Catalogue(options.DataFolder);
     }
 
@@ -32,6 +36,16 @@ internal sealed class GameData
     public ClientSettings Settings { get; }
 
     public IReadOnlyList<VipRule> Vip { get; }
+
+    /// <summary>By their numbers: clans begin on the first one, not the one before it.</summary>
+    public IReadOnlyList<ClanLevel> ClanLevels { get; }
+
+    public ClanSettings Clans { get; }
+
+    public IReadOnlyList<GiftBox> GiftBoxes { get; }
+
+    /// <summary>How many a spare part is worth, by its rarity.</summary>
+    public IReadOnlyDictionary<string, int> FragmentsForSpares { get; }
 
     public Catalogue Catalogue { get; }
 

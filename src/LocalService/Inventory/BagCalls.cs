@@ -107,7 +107,6 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
     private Reply SellSpares(Call call)
     {
         var purse = store.Of<Purse>(call.PlayerId);
-        var prices = data.Title("skinDetachFragment")["data"]!;
         var fragments = new Dictionary<string, int>();
         foreach (var (id, stock) in purse.Items.Where(item => item.Value.Quantity > 1).ToList())
         {
@@ -116,7 +115,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
             {
                 purse.Take(id, stock.Quantity - 1);
                 var fragment = FragmentOf[(int)skin.Rarity];
-                fragments[fragment] = fragments.GetValueOrDefault(fragment) + ((stock.Quantity - 1) * prices[skin.Rarity.ToString()]!.GetValue<int>());
+                fragments[fragment] = fragments.GetValueOrDefault(fragment) + ((stock.Quantity - 1) * data.FragmentsForSpares[skin.Rarity.ToString()]);
             }
         }
 
@@ -130,9 +129,8 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         if (gender is not ("male" or "female"))
             return Reply.Refuse("400");
         var purse = store.Of<Purse>(call.PlayerId);
-        var signs = data.Title("meta.GiftBox").AsArray()
-            .Where(box => box!["uid"]!.GetValue<string>().EndsWith("_" + gender, StringComparison.Ordinal) && purse.Count(box["lsSkinId"]![0]!.GetValue<string>()) > 0)
-            .Select(box => box!["uid"]!.GetValue<string>().Split('_')[2].TrimEnd('2', '3')).Distinct().Count();
+        var signs = data.GiftBoxes.Where(box => box.Uid.EndsWith("_" + gender, StringComparison.Ordinal) && purse.Count(box.LsSkinId[0]) > 0)
+            .Select(static box => box.Uid.Split('_')[2].TrimEnd('2', '3')).Distinct().Count();
         var reward = data.Title("zodiac_collection_reward")[$"full_{gender}_skin_reward"]!.AsObject().ToDictionary(pair => pair.Key, pair => pair.Value!.GetValue<int>());
         if (signs < 12 || reward.Keys.Any(id => purse.Count(id) > 0))
             return Reply.Refuse("CLAIM_FAILED");

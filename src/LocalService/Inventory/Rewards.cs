@@ -1,16 +1,12 @@
-using System.Text.Json.Nodes;
-
 namespace Duskhollow.LocalService;
 
 /// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
 internal sealed class Rewards(Store store, Players players, EventMoney eventMoney, Clans clans, GameData data, Calendar calendar, Chance chance)
 {
-    /// <summary>Seasons that have a badge for whoever owns all their outfits.</summary>
-    private readonly List<JsonObject> collections =
-    [
-        .. data.Catalogue.Items.Where(static item => item.Class == "SeasonBox").Select(static box => box.Custom.Text("season")).Distinct()
-            .Select(season => (JsonObject)data.Title(season)).Where(static season => season.ContainsKey("BadgeForAll")),
-    ];
+    private readonly Dictionary<string, SeasonBoxes> seasons = data.Catalogue.Items.Where(static item => item.Class == "SeasonBox").Select(static box => box.Custom.Text("season")).Distinct()
+        .ToDictionary(static season => season, season => data.Title<SeasonBoxes>(season));
+
+    private readonly SignPrizes signs = data.Title<SignPrizes>("zodiac_tag_reward_setting", isSnake: true);
 
     /// <summary>Gives something and notes it in the haul. Things with a number of days go again after them.</summary>
     public void Give(string playerId, string rewardId, int quantity, Haul haul, int days = 0)
@@ -64,7 +60,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
                 break;
             case "frame" or "badge" or "Charm" or "ProfileTag" when purse.Items.GetValueOrDefault(item.Id) is { Quantity: > 0, Ends: null }:
                 // nobody can wear it twice, and unlike clothes it has no parts: it is worth as much as an epic spare one
-                Give(playerId, "fragEpic", quantity * data.Title("skinDetachFragment")["data"]![nameof(Rarity.Epic)]!.GetValue<int>(), haul);
+                Give(playerId, "fragEpic", quantity * data.FragmentsForSpares[nameof(Rarity.Epic)], haul);
                 break;
             default:
                 purse.Add(item.Id, quantity, calendar.Now, days);
@@ -89,52 +85,49 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
     /// <summary>A star-sign box holds the outfit that the settings name.</summary>
     public Haul OpenSignBox(string playerId, string id)
     {
-        var outfit = Give(playerId, BoxOfSign(id)!["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
+        var outfit = Give(playerId, BoxOfSign(id)!.LsSkinId.Select(static skin => KeyValuePair.Create(skin, 1)));
         GiveSignPrizes(playerId, id.Split('_')[2].TrimEnd('2', '3'));
         return outfit;
     }
 
-    private JsonNode? BoxOfSign(string id) =>
-        data.Title("meta.GiftBox").AsArray().FirstOrDefault(box => box!["uid"]!.GetValue<string>() == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
+    private GiftBox? BoxOfSign(string id) => data.GiftBoxes.FirstOrDefault(box => box.Uid == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
 
     /// <summary>Whoever owns the wanted designs of a star sign gets its tag and its charm, once. They lie in the bag; the answer tells only what was in the box.</summary>
     private void GiveSignPrizes(string playerId, string sign)
     {
-        var (purse, setting) = (store.Of<Purse>(playerId), data.Title("zodiac_tag_reward_setting"));
-        foreach (var (prizes, wanted) in new[] { ("dict_tag_reward", "ls_required_variant_for_tag"), ("dict_charm_reward", "ls_required_variant_for_charm") })
+        var purse = store.Of<Purse>(playerId);
+        var wanted = signs.OwnedPackCondition;
+        foreach (var (prizes, numbers) in new[] { (signs.DictTagReward, wanted.LsRequiredVariantForTag), (signs.DictCharmReward, wanted.LsRequiredVariantForCharm) })
         {
-            var designs = setting["owned_pack_condition"]![wanted]!.AsArray().Select(number => sign + (number!.GetValue<string>() is "1" ? "" : number.GetValue<string>()));
-            if (!designs.All(design => Owns(design, "_female") || Owns(design, "_male")))
+            if (!numbers.Select(number => sign + (number == "1" ? "" : number)).All(design => Owns(design, "_female") || Owns(design, "_male")))
                 continue;
-            foreach (var prize in (setting[prizes]![sign] as JsonArray ?? []).Select(prize => prize!.GetValue<string>()).Where(prize => purse.Count(prize) == 0))
+            foreach (var prize in prizes.GetValueOrDefault(sign, []).Where(prize => purse.Count(prize) == 0))
                 purse.Add(prize, 1, calendar.Now);
         }
 
-        bool Owns(string design, string gender) => data.Title("meta.GiftBox").AsArray()
-            .FirstOrDefault(box => box!["uid"]!.GetValue<string>() == "giftbox_zodiac_" + design + gender)?["lsSkinId"]?[0]?.GetValue<string>() is { } first && purse.Count(first) > 0;
+        bool Owns(string design, string gender) => data.GiftBoxes.FirstOrDefault(box => box.Uid == "giftbox_zodiac_" + design + gender) is { } box && purse.Count(box.LsSkinId[0]) > 0;
     }
 
     /// <summary>What so many turns of a season's box give, by the chances that it tells.</summary>
-    internal IEnumerable<JsonObject> Draw(CatalogueItem box, int times)
+    internal IEnumerable<BoxPrize> Draw(CatalogueItem box, int times)
     {
         // a box that is opened late holds none of the money that is gone by then
-        var prizes = data.Title(box.Custom.Text("season"))["BoxRate"]!.AsArray().OfType<JsonObject>()
-            .Where(prize => !EventMoney.Codes.Contains(prize.Text("reward")) || eventMoney.IsOn(prize.Text("reward"))).ToList();
-        return Enumerable.Range(0, times).Select(_ => chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>()));
+        var prizes = seasons[box.Custom.Text("season")].BoxRate.Where(prize => !EventMoney.Codes.Contains(prize.Reward) || eventMoney.IsOn(prize.Reward)).ToList();
+        return Enumerable.Range(0, times).Select(_ => chance.Pick(prizes, static prize => prize.Rate));
     }
 
     /// <summary>Draws from the season's own list. A part that is owned already turns into gold.</summary>
     private void OpenSeasonBox(string playerId, CatalogueItem box, int quantity, Haul haul)
     {
-        var season = data.Title(box.Custom.Text("season"));
+        var season = seasons[box.Custom.Text("season")];
         var contents = new Haul();
         foreach (var prize in Draw(box, quantity * box.Custom.Number("turns")))
         {
-            var skin = data.Catalogue.Find(prize.Text("reward")) is { IsSkin: true } found ? found : null;
+            var skin = data.Catalogue.Find(prize.Reward) is { IsSkin: true } found ? found : null;
             if (skin is not null && store.Of<Purse>(playerId).Count(skin.Id) > 0)
-                Give(playerId, "GL", season["OwnPartTurnsIntoGold"]!.AsObject().Number(skin.Rarity.ToString()!), contents);
+                Give(playerId, "GL", season.OwnPartTurnsIntoGold[skin.Rarity.ToString()], contents);
             else
-                Give(playerId, prize.Text("reward"), prize.Number("quantity"), contents);
+                Give(playerId, prize.Reward, prize.Quantity, contents);
         }
 
         haul.Add(box.Id, quantity, contents);
@@ -143,8 +136,8 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
     /// <summary>The last outfit of a season brings its badge, wherever it comes from.</summary>
     private void HonourCollector(Purse purse)
     {
-        foreach (var season in collections.Where(season => purse.Count(season.Text("BadgeForAll")) == 0 && season["SkinRate"]!.AsArray().OfType<JsonObject>().All(skin => purse.Count(skin.Text("skinId")) > 0)))
-            purse.Add(season.Text("BadgeForAll"), 1, calendar.Now);
+        foreach (var season in seasons.Values.Where(season => season.BadgeForAll.Length > 0 && purse.Count(season.BadgeForAll) == 0 && season.SkinRate.All(skin => purse.Count(skin.SkinId) > 0)))
+            purse.Add(season.BadgeForAll, 1, calendar.Now);
     }
 
     /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>

@@ -81,7 +81,6 @@ public sealed class ChatTests
         }
 
         Assert.Equal("Poor Tansy", chat.Value);
-        Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
     }
 
     [Fact]

@@ -66,7 +66,7 @@ public sealed partial class EventTests
     {
         await using var service = await Village.Start(running: season);
         var drawn = service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Rewards>().Draw(service.Parts.GetRequiredService<GameData>().Catalogue.Find(box)!, Turns).ToList())
-            .CountBy(prize => prize.Text("reward") switch { "GL" => 0, ['f', 'r', 'a', 'g', ..] => 1, "candy" or "pearl" => 2, "GM" => 3, _ => 4 }).ToDictionary();
+            .CountBy(static prize => prize.Reward switch { "GL" => 0, ['f', 'r', 'a', 'g', ..] => 1, "candy" or "pearl" => 2, "GM" => 3, _ => 4 }).ToDictionary();
         var told = Share().Matches(Told(text)).Select(Percent).ToList();
         Assert.Equal(1, told.Sum(), 6);
         Assert.All(told.Index(), kind => Assert.InRange(drawn[kind.Index] / (double)Turns, kind.Item - 0.006, kind.Item + 0.006));

@@ -39,6 +39,8 @@ public sealed partial class BattlePassController : Component
     [FromTemplate] private SceneObject _uiProgress = null!;
     [FromTemplate] private Text _ticketTxt = null!;
     [FromTemplate] private Box _btnLevelUpRect = null!;
+    [FromTemplate] private Image _stage = null!;
+    [FromTemplate] private List<CharacterPrefab> _winners = null!;
 
     private BattlePassResponse _battlePassResponse = new();
     private Action? _getBattlePassAction;
@@ -147,6 +149,7 @@ public sealed partial class BattlePassController : Component
     {
         _battlePassResponse = pass;
         ShowBanner();
+        ShowStage();
         _txtSeason.Value = $"{Utilities.GetLocalize("season")} {pass.Season}";
         _txtSeasonName.Value = Utilities.GetLocalize(Constant.battle_pass_title_season + pass.Season);
         countDown?.Stop();
@@ -166,6 +169,15 @@ public sealed partial class BattlePassController : Component
         _isFirstLoad = false;
         if (RowOf(pass) is > 0 and var row)
             _scroller.JumpToDataIndex(row, 0.5f, 0.5f);
+    }
+
+    // the season's place, and her and him in its whole outfit
+    private void ShowStage()
+    {
+        var stage = $"season_stage_{Season}";
+        _stage.Sprite = Assets.GetIcon(stage);
+        _stage.Object.SetActive(_stage.Sprite == stage);
+        CharacterPrefab.Dress(_winners, new[] { "m_", "f_" }.SelectMany(other => _battlePassResponse.lsSkinSetId.Select(set => set.Where(id => !id.StartsWith(other, StringComparison.Ordinal)))));
     }
 
     private async Task CountDown(Routine routine)

@@ -82,6 +82,23 @@ public sealed class CharacterPrefab : Component
         HideLoadingMask();
     }
 
+    /// <summary>Shows each outfit on a figure of its own; a figure without one goes.</summary>
+    public static void Dress(IReadOnlyList<CharacterPrefab> figures, IEnumerable<IEnumerable<string>> outfits)
+    {
+        var sets = outfits.Select(Utilities.ConvertListToSkinCharacter).ToArray();
+        for (var i = 0; i < figures.Count; i++)
+        {
+            figures[i].Object.SetActive(i < sets.Length);
+            if (i >= sets.Length)
+                continue;
+
+            // clothes alone tell for whom they are, too
+            if (sets[i] is { body: "", outfit: not "" } set)
+                set.body = set.outfit[0] + "_body_001";
+            figures[i].SetData(sets[i]);
+        }
+    }
+
     public void SetSkinCharacterWithoutReload(SkinCharacter set) => skin_character_ = set;
 
     /// <summary>Changes one part.</summary>

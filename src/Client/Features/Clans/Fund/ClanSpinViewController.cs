@@ -164,6 +164,8 @@ public sealed partial class ClanSpinViewController : Component
         ShowBalance(balance);
         _txtSpinOne.Value = one.ToString(CultureInfo.InvariantCulture);
         _txtSpinTen.Value = ten.ToString(CultureInfo.InvariantCulture);
+        _btnSpinOne.SetState("silent", balance < one);
+        _btnSpinTen.SetState("silent", balance < ten);
     }
 
     private void ShowBalance(int balance) => _txtCurrency.Value = Utilities.FormatNumberWithCommas(balance);

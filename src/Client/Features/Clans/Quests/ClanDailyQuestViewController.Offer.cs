@@ -43,6 +43,7 @@ public sealed partial class ClanDailyQuestViewController
         _txtDesc.Object.SetActive(isLocked);
         _imgLocked.SetActive(isLocked);
         _btnBuy.Object.SetActive(!isClaimed);
+        _btnBuy.SetState("silent", isLocked);
         _imgBtnLocked.SetActive(isLocked);
         _imgBtnUnlocked.SetActive(isOpen);
         _txtPrice.Object.SetActive(isOpen);

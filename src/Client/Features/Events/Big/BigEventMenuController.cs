@@ -105,7 +105,12 @@ public sealed class BigEventMenuController : EventMenuScreen
         }
 
         if (Data.shopCurrency is { Count: > 0 })
-            Add(Shop, _shopTemplate.Copy(_screenGroup), false, true).SetData(Data.shopCurrency, UpdateEventCurrency);
+        {
+            var shop = Add(Shop, _shopTemplate.Copy(_screenGroup), false, true);
+            shop.SetData(Data.shopCurrency, UpdateEventCurrency);
+            shop.ShowWinners(Data);
+        }
+
         if (Data.frame != "")
         {
             // it asks for its rows as soon as it shows, and must know then whose board it is

@@ -9,10 +9,12 @@ public sealed class EventDailyCheckinMenu : Component
 
     [FromTemplate] private Pattern<EventDailyReward> _rowTemplate = null!;
     [FromTemplate] private Box _rowGroup = null!;
+    [FromTemplate] private List<CharacterPrefab> _winners = null!;
 
     /// <param name="cb">Runs after each gift.</param>
     public void SetData(EventMenuData eventData, Action cb)
     {
+        EventOutfits.Show(_winners, eventData);
         foreach (var days in (eventData.checkInStreak ?? []).Chunk(NUM_DAYS_PER_CELL))
             _rowTemplate.Copy(_rowGroup).SetData(days, eventData, cb);
     }
@@ -88,7 +90,9 @@ public sealed class EventDailyRewardCell : Component
 
         EventScreens.Notice("CLAIM_SUCCESS");
         _goClaimed.SetActive(true);
-        if (response.result?.data is { } given)
+
+        // all else lies in the bag; what was in a box is worth a look
+        if (response.result?.data is { } given && given.lsGrantedItem.Exists(static item => item.lsContainedItem.Count > 0))
             Popups.ShowGrantedReward(given);
         _cbClaim?.Invoke();
         this.PostEvent(new EventProgressSignal());

@@ -26,6 +26,7 @@ public sealed class EventMenuController : EventMenuScreen
         {
             _skinMenu.SetData(eventData, UpdateEventCurrency);
             _shopMenu.SetData(eventData.shopCurrency, UpdateEventCurrency);
+            _shopMenu.ShowWinners(eventData);
             return Task.CompletedTask;
         });
     }
@@ -70,6 +71,7 @@ public sealed class EventShopMenu : Component
 {
     [FromTemplate] private Pattern<PackCell> _packTemplate = null!;
     [FromTemplate] private Box _container = null!;
+    [FromTemplate] private List<CharacterPrefab> _winners = null!;
 
     private IReadOnlyList<string> ids = [];
     private Action? success;
@@ -82,6 +84,8 @@ public sealed class EventShopMenu : Component
         if (Running)
             Later(Fill, 0);
     }
+
+    public void ShowWinners(EventMenuData eventData) => EventOutfits.Show(_winners, eventData);
 
     // what stands in it wakes up after it
     protected override void OnActivated() => Later(Fill, 0);

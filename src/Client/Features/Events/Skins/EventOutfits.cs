@@ -22,6 +22,20 @@ internal static class EventOutfits
         ["m_face_087"] = ["wing_113", "pet_101"],
     };
 
+    /// <summary>Dresses her and him in what an event's wheels give; where it has several, each of them wears another one's.</summary>
+    public static void Show(IReadOnlyList<CharacterPrefab> figures, EventMenuData data)
+    {
+        var parts = data.childEvents is { Count: > 0 } several ? several : [data];
+        for (var i = 0; i < figures.Count; i++)
+        {
+            var part = parts[i % parts.Count];
+            var skins = part.roiSpinnerSetting?.LsGroupSkinReward.SelectMany(static group => group).Select(static prize => prize.skinId ?? "").Where(static id => id != "").ToArray() ?? [];
+            figures[i].Object.SetActive(skins.Length > 0);
+            if (skins.Length > 0)
+                figures[i].SetData(Dress(skins, i == 0 ? GenderSkin.female : GenderSkin.male, part));
+        }
+    }
+
     public static SkinCharacter Dress(IEnumerable<string> skins, GenderSkin gender, EventMenuData data)
     {
         var service = Playfab.PlayerService;

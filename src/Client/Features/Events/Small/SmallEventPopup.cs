@@ -16,6 +16,7 @@ public sealed class SmallEventPopup : BasePopup
     [FromTemplate] private Button _btnPreviewAllSkin = null!;
     [FromTemplate] private Text _txtTimeLeft = null!;
     [FromTemplate] private SceneObject _goSpinBg = null!;
+    [FromTemplate] private List<CharacterPrefab> _winners = null!;
 
     private SmallEventData? _data;
 
@@ -123,6 +124,8 @@ public sealed class SmallEventPopup : BasePopup
         _txtTitle.Value = Utilities.GetLocalize("event_small_title_" + EventId);
         _imgStaticBanner.Sprite = Assets.GetIcon(EventId + "_banner");
         SetShopData(_data.shopData);
+        var wings = TradeData.Select(static row => row.reward.itemId).Where(static id => id.StartsWith("wing_", StringComparison.Ordinal));
+        CharacterPrefab.Dress(_winners, TradeData.Where(static row => row.reward.lsItems.Count > 0).Select(row => row.reward.lsItems.Concat(wings)));
         foreach (var menu in Menus)
         {
             menu.Object.SetActive(true);

@@ -11,10 +11,14 @@ public sealed class SmallEventTradeMenu : SmallEventMenu
     {
         base.SetData(popup);
         _txtDes.Value = Utilities.GetLocalize("event_small_exchange_des");
-        _scroller.Show<SmallEventTradeCell, SmallEventExchangeReward>(popup.TradeData, (row, offer) => row.SetData(EventId, offer, OnTrade));
+        _scroller.Show<SmallEventTradeCell, SmallEventExchangeReward>(popup.TradeData, (row, offer) => row.SetData(EventId, offer, MainPopup.CurrencyNumber, OnTrade));
     }
 
-    public override void UpdateCurrency(int currency, int ticket) => ShowBalance(_itemCurrency, 1, Constant.SMALL_EVENT_CURRENCY, currency);
+    public override void UpdateCurrency(int currency, int ticket)
+    {
+        ShowBalance(_itemCurrency, 1, Constant.SMALL_EVENT_CURRENCY, currency);
+        _scroller.RefreshActiveCellViews();
+    }
 
     private async void OnTrade(SmallEventExchangeReward offer)
     {
@@ -54,10 +58,12 @@ public sealed class SmallEventTradeCell : CellView
     private SmallEventExchangeReward _data = new();
     private Action<SmallEventExchangeReward>? _trade;
 
-    public void SetData(string eventId, SmallEventExchangeReward data, Action<SmallEventExchangeReward> trade)
+    /// <param name="money">What the player has; too little mutes the button.</param>
+    public void SetData(string eventId, SmallEventExchangeReward data, int money, Action<SmallEventExchangeReward> trade)
     {
         (_data, _trade) = (data, trade);
         _btnExchange.Interactable = data.remain > 0;
+        _btnExchange.SetState("silent", money < data.price.quantity);
         _txtRemaining.Value = $"{data.remain}/{data.maxQuantity}";
         _imgCellBg.Sprite = SmallEventUtils.GetCellBgSprite(eventId);
         var cell = SmallEventUtils.GetCellNormalSprite(eventId);

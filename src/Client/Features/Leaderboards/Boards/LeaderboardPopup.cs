@@ -24,6 +24,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     [FromTemplate] private Pattern<LbCell> lbCell = null!;
     [FromTemplate] private Pattern<LbClanTopCell> lbClanTopCell = null!;
     [FromTemplate] private List<TopPlayerCell> _lsTopPlayer = [];
+    [FromTemplate] private List<LbClanTopCell> _lsTopClan = [];
     [FromTemplate] private LeaderboardRewardInfoPanel _lbRewardInfo = null!;
     [FromTemplate] private LeaderboardHistoryPanel _lbHistory = null!;
     [FromTemplate] private Button _rewardInfoBtn = null!;
@@ -171,6 +172,14 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         var ofClans = _lbTab == LbTab.Clan;
         for (var i = 0; i < _lsTopPlayer.Count; i++)
             _lsTopPlayer[i].SetData(ofClans ? null : page.ElementAtOrDefault(i), GetIconRank());
+        for (var i = 0; i < _lsTopClan.Count; i++)
+        {
+            var clan = ofClans ? page.ElementAtOrDefault(i) : null;
+            _lsTopClan[i].Object.SetActive(clan is not null);
+            _lsTopClan[i].SetData(clan, GetIconRank());
+        }
+
+        Box.SetState("clans", ofClans);
 
         // without a podium, the list reaches up to where it would stand
         Utilities.SetTop(scrollView, ofClans ? _topPadding - _lsTopPlayer[0].Box.Height : _topPadding);

@@ -184,6 +184,7 @@ public sealed partial class GameOverController : Component
         _goVictoryFx.SetActive(won);
         _goVictory.SetActive(won);
         _goLoss.SetActive(!won);
+        _txtResult.SetState("lost", !won);
         if (Ingame.LsDeadSentGiftData.Count > 0)
             ShowGifts();
         if (!DataManager.GetBool(Constant.IS_RATING))

@@ -46,7 +46,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             return;
         Notice(refusal);
         _btnSendGift.Caption = refusal;
-        _btnSendGift.SetState("quiet", true);
+        _btnSendGift.SetState("silent");
     }
 
     /// <summary>How many of an event's gift the player has; null for one that costs gems.</summary>

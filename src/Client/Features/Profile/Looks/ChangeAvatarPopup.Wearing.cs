@@ -30,6 +30,7 @@ public sealed partial class ChangeAvatarPopup
     // rows are used again for others, so the mark follows the thing
     private void MarkChosen(Component rows)
     {
+        _btnUse.SetState("silent", _selectedItem is null || !_isSelectedOwned || _selectedItem.itemId == Worn(_currentTab));
         foreach (var cell in rows.Object.FindAll<CellViewItemBag>())
             if (cell.Item is { } item && item.itemId == _selectedItem?.itemId)
                 cell.Selected();

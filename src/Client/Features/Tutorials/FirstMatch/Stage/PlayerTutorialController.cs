@@ -71,7 +71,13 @@ public sealed class PlayerTutorialController : Component
     }
 
     /// <summary>Opens the curtain, or closes it.</summary>
-    public void ActiveSkin(bool isActive) => _goCurtainFirstNight.SetActive(!isActive);
+    public void ActiveSkin(bool isActive)
+    {
+        _goCurtainFirstNight.SetActive(!isActive);
+
+        // hats are higher than the curtain
+        _goSkin.FadeTo(isActive ? 1 : 0, 0);
+    }
 
     /// <summary>Shows everybody's eyes the role.</summary>
     public void ActiveRole()
