@@ -148,11 +148,8 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
 
         player.Game.Root.Find<QuestBigRewardController>()!.Object.FindAll<Button>()[0].Click();
         player.Until(() => Quests().todayBigReward!.status == "Claimed", "the gift of the day is taken");
-        player.Until(() => player.Reads("You received"), "it is told what was in the gift");
         player.Rest();
         player.Photograph($"{day}-quests-taken");
-        player.Bed.Press(Key.Escape);
-        player.Rest();
         player.Bed.Press(Key.Escape);
         player.SeeNoMore("_questTable");
         player.Rest();

@@ -43,9 +43,8 @@ public sealed class TimeTests : IDisposable
     [Theory]
     [InlineData(86400, "New outfits in 24 hr 0 min")]
     [InlineData(60, "New outfits in 0 hr 1 min")]
-    [InlineData(59, "New in 59 sec")]
-    [InlineData(0, "New in 1 sec")]
-    public void The_last_minute_is_counted_in_seconds(long seconds, string text) => Assert.Equal(text, Utilities.NewIn("Refresh_In_Hours", seconds));
+    [InlineData(59, "New outfits in 0 hr 0 min")]
+    public void What_comes_anew_is_told_in_hours_and_minutes(long seconds, string text) => Assert.Equal(text, Utilities.NewIn("Refresh_In_Hours", seconds));
 
     [Theory]
     [InlineData("en", "12/08/2026")]

@@ -6,7 +6,7 @@ namespace Duskhollow.Client.Tests.Events;
 /// <summary>Plays the events from home, on the real service.</summary>
 public sealed class EventTests : IDisposable
 {
-    private readonly SessionBed session = new(running: "night_of_claws,winter_market");
+    private readonly SessionBed session = new(running: "night_of_claws,winter_market", clock: new Afternoon());
 
     private TestBed Bed => session.Bed;
 
@@ -298,4 +298,12 @@ public sealed class EventTests : IDisposable
     }
 
     private void Rest() => Bed.Until(() => Bed.Game.AtRest && !UtilityUI.IsWaiting, "the screen is at rest");
+
+    /// <summary>Shortly after midnight nobody has a place on the day's boards yet.</summary>
+    private sealed class Afternoon : TimeProvider
+    {
+        private readonly TimeSpan shift = TimeSpan.FromHours(15) - DateTime.UtcNow.TimeOfDay;
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + shift;
+    }
 }

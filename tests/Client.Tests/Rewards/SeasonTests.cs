@@ -43,8 +43,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((940, 940), (Balance("GM"), CurrencyManager.Instance.Quantity("GM")));
         Rest();
 
-        // a ticket opens the other two tracks: nothing has to be bought
-        Assert.Equal("Open", Bed.Game.Shown("_txtPrice")!.Get<Text>()!.Value);
+        Assert.Equal("Buy", Bed.Game.Shown("_txtPrice")!.Get<Text>()!.Value);
         Bed.Tap("_btnPurchase");
         session.See("BuyBattlePassViewPopup");
         Rest();
@@ -115,17 +114,12 @@ public sealed class SeasonTests : IDisposable
     public void Gifts_bring_the_badge_of_the_last_milestone(int gifts, int badge) => Assert.Equal(badge, SendBattlepassPopup.BadgeOf([5, 10, 20], gifts));
 
     [Fact]
-    public void An_offer_sums_what_it_brings_on_the_levels_that_the_player_has_reached()
+    public void An_offer_sums_what_it_brings_on_the_levels_that_the_player_has_passed()
     {
         var pass = new BattlePassResponse { ProgressStar = new ProgressStar { Level = 3 } };
         pass.LsBattlePassData.AddRange([Level(1, ("GM", 50, false), ("GL", 10, true)), Level(2, ("GM", 30.9, false), ("", 5, false)), Level(3, ("GM", 7, false), ("fragRare", 2, false))]);
         Assert.Equal(["GM 80"], PassReward.Sum(pass, true).Select(static sum => $"{sum.itemId} {sum.quantity}"));
         Assert.Equal(["GM 7", "fragRare 2"], PassReward.Sum(pass, false).Select(static sum => $"{sum.itemId} {sum.quantity}"));
-
-        // the service has opened the level on which the player is; what is free there isn't sold
-        pass.LsBattlePassData[2].Reward["free"] = new ItemRewardBattlePass { Currency = "GL", Quantity = 5, CanClaim = true };
-        Assert.Equal(["GM 87", "fragRare 2"], PassReward.Sum(pass, true).Select(static sum => $"{sum.itemId} {sum.quantity}"));
-        Assert.Empty(PassReward.Sum(pass, false));
 
         static BattlePassData Level(int level, params (string Id, double Quantity, bool IsTaken)[] rewards) => new()
         {

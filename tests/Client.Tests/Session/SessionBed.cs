@@ -13,13 +13,15 @@ internal sealed class SessionBed : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("village").FullName;
     private readonly MatchPace pace;
     private readonly string? running;
+    private readonly TimeProvider clock;
     private ServiceHost service;
 
     /// <param name="pace">How fast matches run.</param>
     /// <param name="running">An event that runs, whenever its turn would be.</param>
-    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null)
+    /// <param name="clock">What time it is for the service; by default that of the machine.</param>
+    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null, TimeProvider? clock = null)
     {
-        (this.pace, this.running) = (pace, running);
+        (this.pace, this.running, this.clock) = (pace, running, clock ?? TimeProvider.System);
         service = StartService(FreePort());
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
@@ -145,7 +147,7 @@ internal sealed class SessionBed : IDisposable
     }
 
     private ServiceHost StartService(int port) =>
-        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, Event = running, CodeSent = LoginSystem.BringCode })).Result;
+        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, Event = running, Clock = clock, CodeSent = LoginSystem.BringCode })).Result;
 
     private void Note(ServiceLine line)
     {

@@ -78,11 +78,14 @@ public sealed class AdvertTests : IDisposable
         Rest();
         Bed.Tap("shopTabBtn");
         Rest();
-        Assert.False(session.See("btnWatchAds").Box!.Usable);
+        Assert.Equal((false, 3), (Bed.Game.Shows("btnWatchAds"), Deals()));
         session.Grow(3);
-        Bed.Until(() => Bed.Game.Shown("btnWatchAds")!.Box!.Usable, "the videos are open");
+        Bed.Until(() => Bed.Game.Shows("btnWatchAds"), "the videos are open");
+        Assert.Equal(2, Deals());
         Assert.Equal("0/10", Bed.TextOf("txtRemain"));
         Assert.Empty(Bed.Failures);
+
+        int Deals() => Bed.Game.Root.FindAll<DailyDealItem>().Count;
     }
 
     [Theory]

@@ -41,11 +41,6 @@ public sealed class OfferTests : IDisposable
         Bed.Tap("_btnPay");
         Bed.Tap("_okBtn");
 
-        // the first VIP level shows what it brings before that
-        Bed.Until(() => Bed.Game.Root.Find<EventRewardPopup>() is not null, "the level shows");
-        Bed.Run(2);
-        Bed.Press(Key.Return);
-
         // the purse tells of the prizes when the box has shown them
         session.See("btnSkip");
         Bed.Until(() =>
@@ -87,11 +82,8 @@ public sealed class OfferTests : IDisposable
             var gift = menu.Find<PackCell>()!.Object.Get<Button>()!;
             gift.Click();
             gift.Click();
-            session.See("SmallEventRewardPopup");
             gold += amount;
-            Bed.Until(() => Player.gold == gold, $"the {shop} gift is booked");
-            Rest();
-            Bed.Game.Root.Find<EventRewardPopup>()!.Hide();
+            Bed.Until(() => Player.gold == gold && menu.Named("_goCheck")!.Active, $"the {shop} gift is booked and ticked");
             Rest();
         }
 

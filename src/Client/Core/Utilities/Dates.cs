@@ -106,13 +106,11 @@ public static class Dates
             static string Part(int count, string unit) => $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)}";
         }
 
-        /// <summary>When there will be something new: a text with gaps for hours and minutes, and in the last minute the seconds.</summary>
+        /// <summary>When there will be something new: a text with gaps for hours and minutes.</summary>
         public static string NewIn(string key, long seconds)
         {
             var time = TimeSpan.FromSeconds(seconds);
-            return seconds < 60
-                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("refresh_in"), GetTimesFormat(Math.Max(1, seconds)).TrimEnd())
-                : Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), ((int)time.TotalHours).ToString(CultureInfo.InvariantCulture), time.Minutes.ToString(CultureInfo.InvariantCulture));
+            return Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), ((int)time.TotalHours).ToString(CultureInfo.InvariantCulture), time.Minutes.ToString(CultureInfo.InvariantCulture));
         }
 
         /// <summary>"01:02:05" for hours, minutes and seconds; from one day on, days, hours and minutes.</summary>

@@ -113,12 +113,10 @@ public sealed partial class BattlePassController
         Popups.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);
     }
 
-    // whoever has a ticket, perhaps from a friend, needn't buy anything
     private void ShowTickets()
     {
         _ticketTxt.Value = Tickets.Quantity.ToString(CultureInfo.CurrentCulture);
-        var hasEnough = Tickets.Quantity >= Math.Max(1, _battlePassResponse.requiredTicketsForActivePremium);
-        _txtPrice.Value = Utilities.GetLocalize(_battlePassResponse.IsPurchase ? "owning" : hasEnough ? "OPEN_GIFT_TXT" : "buy");
+        _txtPrice.Value = Utilities.GetLocalize(_battlePassResponse.IsPurchase ? "owning" : "buy");
     }
 
     private void AskForLevel()

@@ -21,11 +21,11 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
     };
 
     /// <summary>What the premium pass brings, each thing once with its sum: all that isn't taken yet.</summary>
-    /// <param name="isPassed">Whether to count the levels that the player has reached, or the others.</param>
+    /// <param name="isPassed">Whether to count the levels below the player's own, or the others.</param>
     internal static List<EventProgressRewardData> Sum(BattlePassResponse pass, bool isPassed)
     {
         var sums = new List<EventProgressRewardData>();
-        foreach (var level in pass.LsBattlePassData.Where(level => IsReached(level) == isPassed))
+        foreach (var level in pass.LsBattlePassData.Where(level => level.Level < pass.ProgressStar.Level == isPassed))
             foreach (var (_, reward) in level.Reward.Where(static reward => reward is { Key: not Free, Value: { Currency: not "", IsClaim: false } }))
             {
                 var sum = sums.Find(known => known.itemId == reward.Currency);
@@ -35,9 +35,6 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
             }
 
         return sums;
-
-        // the one on which they are opens when it begins
-        bool IsReached(BattlePassData level) => level.Level < pass.ProgressStar.Level || level.Reward.GetValueOrDefault(Free)?.CanClaim == true;
     }
 
     public void Show(string id, double amount)

@@ -129,7 +129,7 @@ public sealed class HomeEvents : HomePart
         }
 
         Downloads.AddDownloadRemoteAsset(BigEventAssets + running);
-        await GetBigEvent(running);
+        await this.Still(GetBigEvent(running));
         var shop = (await Playfab.ApiService.GetEventBigShop(running)).result;
         if (shop?.data is not { } packs || Utilities.IsErrorStatus(shop.status))
             return;

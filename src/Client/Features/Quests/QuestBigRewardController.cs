@@ -14,8 +14,6 @@ public sealed class QuestBigRewardController : Component
     [FromTemplate] private Bar _imgProgress = null!;
     [FromTemplate] private Image _imgCheck = null!;
 
-    [Manager] private FxCurrency flights = null!;
-
     private BigRewardStatus bigRewardStatus = new();
     private bool canClaimReward;
     private long timeLeft;
@@ -28,7 +26,7 @@ public sealed class QuestBigRewardController : Component
         bigRewardStatus = progress.todayBigReward ?? new BigRewardStatus();
         canClaimReward = DailyQuest.HasBigReward(progress);
         var (claimed, needed) = (DailyQuest.CountClaimed(progress), bigRewardStatus.nbQuestCompleteRequired);
-        _txtProgress.Value = $"{Math.Min(claimed, needed)}/{needed}";
+        _txtProgress.Value = $"{claimed}/{needed}";
         _imgProgress.Amount = claimed >= needed ? 1 : (float)claimed / needed;
         ShowClaimed();
         timeLeft = SecondsLeft(dailyData is null ? DateTime.UtcNow : DateTimeOffset.FromUnixTimeSeconds(dailyData.estimatedServerTime).UtcDateTime);
@@ -60,14 +58,6 @@ public sealed class QuestBigRewardController : Component
         onTimeOut?.Invoke();
     }
 
-    /// <summary>Nobody sees beforehand what is in the gift, so it is told before it flies off.</summary>
-    private void ShowContents(IReadOnlyList<(string Currency, int Quantity)> rewards) =>
-        Popups.ShowGrantedReward(new GrantedItemsResult { lsGrantedCurrency = [.. rewards.Select(static reward => new GrantedCurrency { currencyId = reward.Currency, quantity = reward.Quantity })] }, () =>
-        {
-            foreach (var (currency, quantity) in rewards)
-                flights.ShowFxCurrency(currency, this.Exists() ? _btnClaim.Object : null, quantity);
-        });
-
     private async void BtnClaim_OnClicked()
     {
         if (!canClaimReward)
@@ -81,9 +71,10 @@ public sealed class QuestBigRewardController : Component
         if (await DailyQuest.Claim(id, true, TAG))
         {
             status.status = DailyQuest.CLAIMED;
-            if (this.Exists())
-                ShowClaimed();
-            ShowContents(DailyQuest.RewardsOf(GlobalData.Get<QuestSetting>()?.dictQuestBigReward?.GetValueOrDefault(id)));
+            if (!this.Exists())
+                return;
+            ShowClaimed();
+            DailyQuest.Earn(DailyQuest.RewardsOf(GlobalData.Get<QuestSetting>()?.dictQuestBigReward?.GetValueOrDefault(id)), _imgCheck.Object);
         }
         else
             canClaimReward = true;

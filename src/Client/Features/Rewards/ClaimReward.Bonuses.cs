@@ -15,12 +15,12 @@ public sealed partial class ClaimReward
 
     // a newcomer's first clothes would come up over the video
     private bool isGiftToCome;
-    private bool _isHasSkipAdsUsingMonthlyCard;
 
     /// <summary>The turn of the wheel that this match gives.</summary>
     internal SpinTurn Spin { get; } = new();
 
-    private bool CanSkipVideo => !_isHasSkipAdsUsingMonthlyCard && Screens.IsHaveActiveMonthlyCardPremium();
+    // a page gives one bonus, so the card skips one video on it
+    private bool CanSkipVideo => Screens.IsHaveActiveMonthlyCardPremium();
 
     private bool CanWatch => !isGiftToCome && !isDoubled && !Spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
 
@@ -108,7 +108,6 @@ public sealed partial class ClaimReward
     {
         if (CanSkipVideo)
         {
-            _isHasSkipAdsUsingMonthlyCard = true;
             reward();
         }
         else if (Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo))

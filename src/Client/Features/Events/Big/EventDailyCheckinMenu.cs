@@ -90,7 +90,9 @@ public sealed class EventDailyRewardCell : Component
 
         EventScreens.Notice("CLAIM_SUCCESS");
         _goClaimed.SetActive(true);
-        if (response.result?.data is { } given)
+
+        // all else lies in the bag; what was in a box is worth a look
+        if (response.result?.data is { } given && given.lsGrantedItem.Exists(static item => item.lsContainedItem.Count > 0))
             Popups.ShowGrantedReward(given);
         _cbClaim?.Invoke();
         this.PostEvent(new EventProgressSignal());

@@ -12,11 +12,6 @@ public sealed class Noel2020AttendanceController : Component
 
     private readonly List<Noel2020AttendanceRewardCellController> _lsCell = [];
 
-    /// <summary>How often the player can still come after today.</summary>
-    private static int DaysAfterToday => Season.Times is { } times
-        ? (Utilities.GetDateTimeFromTimeStamp(times.endTime - 1).Date - Utilities.GetServerEstimatedDateTime().Date).Days
-        : 0;
-
     protected override void OnFirstFrame()
     {
         btnClose.Clicked += () => Object.SetActive(false);
@@ -46,14 +41,8 @@ public sealed class Noel2020AttendanceController : Component
     {
         var last = GlobalData.Get<DailyData>()?.seasonAttendance?.seasonClaimedIndex ?? -1;
         btnClaim.Interactable = Noel2020PopupController.HasGift;
-        var next = last + 1;
-        var reach = next + (btnClaim.Interactable ? 1 : 0) + DaysAfterToday;
         for (var i = 0; i < _lsCell.Count; i++)
-        {
-            // nobody is promised a gift for which the season is too short
-            _lsCell[i].Object.SetActive(i < reach);
-            _lsCell[i].SetAsClaimed(i <= last, i == next && btnClaim.Interactable);
-        }
+            _lsCell[i].SetAsClaimed(i <= last, i == last + 1 && btnClaim.Interactable);
     }
 
     private async void BtnClaim_OnClicked()

@@ -80,13 +80,13 @@ public sealed class Noel2020RewardPopup : Component
                 Sounds.PlaySound("get_skin_noel");
             card.Box.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
 
-            // a part of an outfit is looked at for a while, unless the player goes on
-            await routine.Seconds(isSkin ? Math.Min(1, _timeOpenCardSkin) : _timeOpenCardNormal);
+            // a part of an outfit is looked at for a while
+            await routine.Seconds(isSkin ? _timeOpenCardSkin : _timeOpenCardNormal);
         }
 
-        await routine.Seconds(0.5f);
+        await routine.Seconds(1);
         cgBtn.Object.SetActive(true);
-        cgBtn.FadeTo(1, 0.5f);
+        cgBtn.FadeTo(1, 1);
         EventScreens.Manager<Possessions>().LetGo(this);
         _cbBuyAgain?.Invoke();
     }

@@ -50,10 +50,9 @@ internal static class EventScreens
 
     /// <summary>Shows what the player has received.</summary>
     /// <param name="closed">Runs when they have seen enough.</param>
-    /// <param name="description">What has brought it, where the player doesn't know.</param>
-    public static void Received(string template, IReadOnlyList<EventProgressRewardData> rewards, Action? closed = null, string description = "")
+    public static void Received(string template, IReadOnlyList<EventProgressRewardData> rewards, Action? closed = null)
     {
-        Show(template, rewards, "you_received", description, true, closed);
+        Show(template, rewards, "you_received", "", true, closed);
         Sounds.PlaySound(AUDIOLIST.show_all_reward);
     }
 

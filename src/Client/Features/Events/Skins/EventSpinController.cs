@@ -107,9 +107,10 @@ public sealed class EventSpinController : Component
             // of many turns only the best things are looked at one by one
             if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == results[i].reward) is { } skin && (results.Count == 1 || skin.rarity >= Rarity.Epic))
                 await ShowRewardSkin(routine, skin);
-            await routine.Seconds(results.Count > 1 ? 0.5f : 1);
+            await routine.Seconds(1);
         }
 
+        await routine.Seconds(0.6f);
         UpdateAfterSpin();
     }
 

@@ -62,8 +62,6 @@ public sealed class Noel2022DailyCheckinHandler : Component
             return;
         status.claim = true;
         EventScreens.Notice("CLAIM_SUCCESS");
-        if (response.result?.data is { } given)
-            Popups.ShowGrantedReward(given);
         this.PostEvent(new EventProgressSignal());
         if (this.Exists())
             cell.SetClaimable(true, false);

@@ -73,7 +73,8 @@ public sealed class NewcomerEventController : Component
         if (!Screens.IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF
             || GameInstaller.Instance.GetManager<VlmMatchmaking>().PlaysOn)
             return;
-        ShowFxNewcomerEvent(player, isTold: CheckShowNewcomerEventPopup(setting, player));
+        ShowFxNewcomerEvent(player);
+        CheckShowNewcomerEventPopup(setting, player);
     }
 
     private void ShowName() => _txtNewcomerName.Value = Utilities.GetLocalize(First?.Setting.eventId ?? "");
@@ -104,21 +105,19 @@ public sealed class NewcomerEventController : Component
     }
 
     // a reward that waits brings itself to mind
-    private bool CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
+    private void CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
     {
         var index = (int)player.currentQuestIndex;
-        if (player.currentQuestProgress == 0 || setting.lsQuest?.Find(quest => quest.questIndex == index) is not { } quest || !IsClaimable(quest, player))
-            return false;
-        OpenNewcomerEventPopup(index);
-        return true;
+        if (player.currentQuestProgress > 0 && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && IsClaimable(quest, player))
+            OpenNewcomerEventPopup(index);
     }
 
-    // a match that has counted flies to the button, unless the popup tells it
-    private void ShowFxNewcomerEvent(NewComerPlayerEventData player, bool isTold)
+    // a match that has counted flies to the button
+    private void ShowFxNewcomerEvent(NewComerPlayerEventData player)
     {
         var key = player.eventId + SeenMatches;
         var progress = (int)player.currentQuestProgress;
-        if (progress > DataManager.GetInt(key) && !isTold)
+        if (progress > DataManager.GetInt(key))
             _fxCurrency.ShowFxNewcomerEvent(null, 1);
         DataManager.SetInt(key, progress);
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -271,7 +272,7 @@ public sealed class GameTutorialController : Component
         _firstNightBtn.Clicked += HideFirstNight;
         _numberMatch = Admin.playerData.TotalMatch;
         _isShowDay = _isShowNight = _isShowFirstNight = _numberMatch > MatchesOfANewcomer;
-        _resetTutorialBtn.Object.SetActive(!_isShowDay && !IsText);
+        _resetTutorialBtn.Object.SetActive(!IsText);
     }
 
     protected override void OnDeactivated()
@@ -406,7 +407,7 @@ public sealed class GameTutorialController : Component
         if (Mine is not { } mine)
             return;
         var role = Utilities.GetLocalize(mine.playerData.roleCode.ToString().ToUpperInvariant());
-        var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize("tutorial_night_2"), role);
+        var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize("tutorial_night_2"), role).ToUpper(CultureInfo.CurrentCulture);
         var right = (mine.playerData.seatIdx + 1) % SeatsInARow == 0;
         (right ? _nightRoleRightTxt : _nightRoleLeftTxt).Value = text;
         _tutorialNightRight.SetActive(right);

@@ -55,6 +55,8 @@ public sealed class OfferCellView : Component
         var isTaken = IAPManager.Instance.Service is { } store && await store.RequestFreeReward(pack.uid ?? "");
         if (isTaken)
             OnBuySuccess();
+        else
+            Notices.Show("BUY_FAILED");
         if (this.Exists())
             _btnUnlock.Interactable = true;
     }

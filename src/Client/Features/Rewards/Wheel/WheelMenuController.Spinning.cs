@@ -70,13 +70,11 @@ public sealed partial class WheelMenuController
         _imgSpinOnePriceIcon.Object.SetActive(_spinOnePrice >= 1);
         _imgSpinOnePriceIcon.Sprite = _imgSpinTenPriceIcon.Sprite = _imgSpinTenPriceAgainIcon.Sprite = Assets.GetIcon(_currencyType.ToLowerInvariant());
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
-        _keysTxt.Object.SetActive(keys > 0);
-        _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay only when you have none"), $"{keys}");
         _spinTenBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
         _spinTenAgainBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
         SetSpinButtons(!IsBusy);
 
-        static string PriceText(int price) => price.ToString("N0", CultureInfo.CurrentCulture);
+        string PriceText(int price) => keys > 0 ? $"{price}/{keys}" : price.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     // without prizes there is nothing to pay for

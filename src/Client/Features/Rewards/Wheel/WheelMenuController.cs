@@ -14,7 +14,6 @@ public sealed partial class WheelMenuController : Component
     [FromTemplate] private Text _gemTxt = null!;
     [FromTemplate] private Text _nbSpinTimeTxt = null!;
     [FromTemplate] private Text _refreshedTimeTxt = null!;
-    [FromTemplate] private Text _keysTxt = null!;
     [FromTemplate] private Button _infoBtn = null!;
     [FromTemplate] private Button _closeBtn = null!;
     [FromTemplate] private Button _btnResetSpin = null!;

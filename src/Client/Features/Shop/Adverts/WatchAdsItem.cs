@@ -14,28 +14,9 @@ public sealed class WatchAdsItem : Component
     [Manager] private AdsManager _adsManager = null!;
     [Manager] private VideoGems _videoGems = null!;
 
-    /// <summary>The level that the player still needs for such videos; 0 once they are open to him.</summary>
-    public int OpensAt
-    {
-        get;
-        set
-        {
-            field = value;
-            RefreshUIVideoAds();
-        }
-    }
-
     /// <summary>Shows how many are left, and takes the next tap.</summary>
     public void RefreshUIVideoAds()
     {
-        if (OpensAt > 0)
-        {
-            txtRemain.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{OpensAt}");
-            btnWatchAds.Interactable = false;
-            imgNotify.SetActive(false);
-            return;
-        }
-
         txtRemain.Value = string.Create(CultureInfo.InvariantCulture, $"{VideosADay - VideoGems.Remaining}/{VideosADay}");
         btnWatchAds.Interactable = !_videoGems.IsOwed;
         imgNotify.SetActive(VideoGems.Remaining > 0);

@@ -14,9 +14,6 @@ public sealed partial class BuyIAPPackPopup
 
     private bool _isPlayAnim;
 
-    // whatever the new levels bring, the shop has given by now
-    private List<VipModel> reached = [];
-
     private void SuccessAction()
     {
         Playfab.PlayerService.onBuyGemQBTSuccess?.Invoke();
@@ -52,8 +49,7 @@ public sealed partial class BuyIAPPackPopup
     {
         var vip = Admin.playerData.vipData;
         var (before, earned) = (vip.vipExp, _packData.vipPoint);
-        var known = Math.Min(vip.vipLevel, levels.Count);
-        var level = known;
+        var level = Math.Min(vip.vipLevel, levels.Count);
         var step = Math.Clamp((int)Math.Round(earned * 0.01) * 3, 1, 9999);
         try
         {
@@ -71,7 +67,6 @@ public sealed partial class BuyIAPPackPopup
         }
         finally
         {
-            reached = [.. levels.Take(level).Skip(known)];
             ShowMoney();
             _isPlayAnim = false;
             _okBtn.Interactable = true;
@@ -114,17 +109,6 @@ public sealed partial class BuyIAPPackPopup
         Hide();
         var callback = _successCB;
         _successCB = null;
-        if (reached.Count > 0)
-            ShowNewLevels(callback);
-        else
-            callback?.Invoke();
-    }
-
-    private void ShowNewLevels(Action? closed)
-    {
-        var rewards = reached.SelectMany(static level => (IEnumerable<(string Id, int Quantity)>)
-            [(level.frame ?? "", string.IsNullOrEmpty(level.frame) ? 0 : 1), ("fragcommon", level.fragCommon), ("fragrare", level.fragRare), ("fragepic", level.fragEpic)]);
-        EventScreens.Received(
-            Constant.PATH_SMALL_EVENT_REWARD_POPUP, EventScreens.Sum(rewards.Where(static reward => reward.Quantity > 0)), closed, Utilities.InWords([.. reached.Select(VipProgress.Title)]));
+        callback?.Invoke();
     }
 }

@@ -132,7 +132,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         }
         else
         {
-            Add("gm", _packData.gem * (IsDoubled ? 2 : 1));
+            Add("gm", _packData.gem);
             Add("gl", _packData.gold);
             Add("fragcommon", _packData.fragCommon);
             Add("fragrare", _packData.fragRare);

@@ -32,8 +32,9 @@ public abstract class QuantityPopup : BasePopup
     {
         _ends = ends;
         _imgCurrency.Sprite = currencyImg;
-        _txtTitle.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("USE"), Utilities.GetLocalize(currencyName));
-        _txtDes.Value = Utilities.GetLocalize("event_use_gem_to_buy");
+        var name = Utilities.GetLocalize(currencyName);
+        _txtTitle.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("USE"), name);
+        _txtDes.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("event_use_gem_to_buy"), name);
         _convertAmount = convertAmount;
         _maxAmount = convertAmount == 0 ? 0 : CurrencyManager.Instance.Quantity(Currency.GEM) / convertAmount;
         _currentBuyQuantity = 1;

@@ -45,6 +45,7 @@ public sealed partial class PackCell
         _goBlack.SetActive(false);
         _goLoading.SetActive(false);
         _btnBuy.Interactable = true;
+        Notices.Show("BUY_GEM_FAILED", 1.5f);
     }
 
     private async void TakeFree()
@@ -55,11 +56,7 @@ public sealed partial class PackCell
         _btnBuy.Interactable = false;
         var store = IAPManager.Instance.Service;
         if (store is not null && await store.RequestFreeReward(Uid))
-        {
-            if (store.LatestGrant is { } granted)
-                Popups.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
             OnBuySuccess();
-        }
         else if (this.Exists())
             OnBuyFailed();
     }
@@ -75,7 +72,6 @@ public sealed partial class PackCell
 
         if (await Waiting.For(Playfab.PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM)) is null)
         {
-            OnBuyFailed();
             Notices.Show("BUY_FAILED", 1.5f);
             return;
         }

@@ -18,8 +18,6 @@ public sealed partial class CurrencyViewController
     private readonly IBuyStrategy _buyStrategy = new BuySkinWithGold();
     private List<string> _shownOffer = [];
 
-    private WatchAdsItem Videos => _goWatchAdsButton.Get<WatchAdsItem>()!;
-
     private void LoadUIOfferSkin()
     {
         var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
@@ -29,20 +27,18 @@ public sealed partial class CurrencyViewController
             return;
         _shownOffer = [.. daily.lsSkinOffer];
 
-        // the video for gems takes the place of the first offer, also while it is locked: no offer may vanish in the middle of its day
-        var features = Game.Current.Find<HomeFeatureManager>();
-        _goWatchAdsButton.SetActive(features is not null);
-        if (features is not null)
-            Videos.OpensAt = features.IsFeatureUnlocked(Feature.FreeGemAds, false) ? 0 : features.GetUnlockLevel(Feature.FreeGemAds);
-        for (var i = features is null ? 0 : 1; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
+        // the video for gems takes the place of the first offer
+        var hasVideos = Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true;
+        _goWatchAdsButton.SetActive(hasVideos);
+        for (var i = hasVideos ? 1 : 0; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
             _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]));
     }
 
     // the level for them may come while the player looks at the shop
     private void OpenVideosIfDue()
     {
-        if (Videos.OpensAt > 0 && Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true)
-            Videos.OpensAt = 0;
+        if (!_goWatchAdsButton.ActiveSelf)
+            LoadUIOfferSkin();
     }
 
     // the next day has other skins, and sells those of the last one no more
@@ -86,17 +82,8 @@ public sealed partial class CurrencyViewController
         {
             var bought = await _buyStrategy.BuySkin([itemSkin]);
             Sounds.PlaySound(bought ? "buy_item_success" : "not_ready");
-            if (!bought)
-                return;
-            if (this.Exists())
+            if (bought && this.Exists())
                 callback();
-
-            // as in the wardrobe
-            var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
-            wardrobe.EquipSkin(itemSkin);
-            wardrobe.EquipSetSkin();
-            wardrobe.ReloadEquippedSkin();
-            wardrobe.TellWorn([itemSkin]);
         }
     }
 }

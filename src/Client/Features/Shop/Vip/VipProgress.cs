@@ -24,13 +24,10 @@ public static class VipProgress
         bar.Amount = isTop || goal.reqVipPoint < 1 ? 1 : (float)points / goal.reqVipPoint;
     }
 
-    /// <summary>Names the rewards that come next. Beside the player's own level, the next one's number alone would look like his.</summary>
-    public static string Title(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) =>
-        levels.Count == 0 ? "" : Name("vip_rewards_desc", Goal(player, levels));
+    /// <summary>Names the level that comes next.</summary>
+    public static string Title(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) => levels.Count == 0 ? "" : Title(Goal(player, levels));
 
-    public static string Title(VipModel level) => Name("vip_rewards_info", level);
-
-    private static string Name(string text, VipModel level) => Utilities.GetLocalizeParameter(Utilities.GetLocalize(text), Number(level.level));
+    public static string Title(VipModel level) => Utilities.GetLocalizeParameter(Utilities.GetLocalize("vip_rewards_info"), Number(level.level));
 
     private static VipModel Goal(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) => levels[Math.Min(player.vipData.vipLevel, levels.Count - 1)];
 

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Leads a new player from home into the first match: the language, then Play. Who wants to can try a match with a guide before.</summary>
+/// <summary>Leads a new player from home into the first match: with whom, then Play. Who wants to can try a match with a guide before.</summary>
 public sealed partial class TutorialFirstGame : BasePopup
 {
     private const string DefaultServer = "VI";
@@ -165,8 +165,6 @@ public sealed partial class TutorialFirstGame : BasePopup
     {
         Sounds.PlaySound(AUDIOLIST.btn_tap);
         sceneMenuManager?.ChooseServerSuccess(name, code, online);
-        // the guide has asked for the language, not only for the players
-        SetLanguage.Speak(this, code.ToLowerInvariant());
     }
 
     // also when the player has kept the old one

@@ -259,7 +259,7 @@ public sealed partial class TutorialLesson
     private void OnBasicMicroTutorialStep()
     {
         _step = 15;
-        WaitShowNextTapBtn(5);
+        WaitShowNextTapBtn(15);
         _tutorialMicroFocusViewer.HideMicroOnFx();
         _tutorialMicroFocusViewer.ShowMicroAvailableFx();
         _tutorialMicroFocusViewer.ShowFocusLastTwoMicros();

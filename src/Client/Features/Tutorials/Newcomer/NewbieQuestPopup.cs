@@ -63,13 +63,21 @@ public sealed class NewbieQuestPopup : BasePopup, IListOwner
     {
         while (TimeLeft is >= 1 and var left)
         {
-            _timeLeftTxt.Value = Utilities.GetAcronymTimeFormat(left);
+            _timeLeftTxt.Value = FormatTimeLeft(TimeSpan.FromSeconds(left));
             await routine.Seconds(1);
         }
 
         await routine.Seconds(1);
         Hide();
     }
+
+    private static string FormatTimeLeft(TimeSpan time) => time switch
+    {
+        { Days: > 0 } => $"{time.Days}{Utilities.GetLocalize("DAY")}{time.Hours}h{time.Minutes}m",
+        { Hours: > 0 } => $"{time.Hours}h{time.Minutes}m{time.Seconds}s",
+        { Minutes: > 0 } => $"{time.Minutes}m{time.Seconds}s",
+        _ => $"{time.Seconds}s",
+    };
 
     private void ShowClaimableReward(int questIndex)
     {

@@ -39,9 +39,9 @@ public static class TutorialLocalizer
     public static string tutorialToWinAsZazovudaDialog => GetLocalize("TO_WIN_AS_WW_DIALOG");
     public static string tutorialWinDialog => GetLocalize("TUTORIAL_WIN_DIALOG");
     public static string testPlayerDialog => GetLocalize("TEST_PLAYER_IN_REAL_MATCH_DIALOG");
-    public static string winDialog => GetLocalize(ChooseGameModeTutorialController.FirstGame == BattleType.Normal ? "WIN_DIALOG" : "WIN_DIALOG_TEXT");
+    public static string winDialog => GetLocalize("WIN_DIALOG");
     public static string winTitle => GetLocalize("VICTORY");
-    public static string teamWin => Utilities.GetLocalizeParameter(GetLocalize("the_winner"), GetLocalize("WOLF_GANG"));
+    public static string teamWin => GetLocalize("ZAZOVUDA_TARGET");
     public static string reasonWin => GetLocalize("REASON_END_GAME_1");
     public static string endTutorialButtonText => GetLocalize("END_TUTORIAL_BUTTON");
     public static string leaveTutorialTitle => GetLocalize("LEAVE_TUTORIAL");
