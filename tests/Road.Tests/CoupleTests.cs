@@ -28,13 +28,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Until(() => player.Game.AtRest, "the shop is at rest");
         player.Photograph("shop");
         player.Tap("_btnBuy", beside: "Rose ring");
-        player.Tap("okBtn");
         player.Read("You received", "bought");
-
-        // somebody is close enough for it
-        player.See("btnPropose");
-        player.Bed.Press(Key.Escape);
-        player.SeeNoMore("btnPropose");
         player.Tap("homeTabBtn");
         player.Bed.Run(1);
         player.Tap("_btnCouple");
@@ -210,8 +204,14 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Tap("okBtn");
         player.Until(() => player.Reads("Rose ring") && player.Game.AtRest, "the shop shows its rings");
         player.Tap("_btnBuy", beside: "Rose ring");
-        player.Tap("okBtn");
         player.Read("You received", "ring");
+        player.ComeBack();
+        player.Tap("_btnCouple");
+        player.Tap("btnSendProposal");
+        player.Tap("okBtn");
+        player.See("BagPopup");
+        player.Until(() => player.Game.AtRest, "the bag is at rest");
+        player.Tap("_tapBtn", beside: "ring_rose");
         player.Tap("btnPropose");
         ComeTogether(player);
 

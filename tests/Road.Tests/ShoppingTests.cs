@@ -68,7 +68,6 @@ public sealed class ShoppingTests
         player.Tap("shopTabBtn");
         Rest(player);
         player.Tap("_btnUse");
-        player.Tap("_buyBtn");
         player.See("btnSkip");
         player.Photograph("box");
         player.Tap("btnSkip");

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -176,36 +175,22 @@ internal sealed partial class PartyRooms
     private void Note(PartyRoom room, string type, JsonObject content) => Tell(room, type, room.Note(type, content));
 
     /// <summary>The villager who answers: whoever is spoken to, else one of those who are there.</summary>
-    private Regular? Listener(PartyRoom room, string speaker, string text)
+    private string? Listener(PartyRoom room, string text)
     {
-        var heard = matches.Ear.Understand(text, [.. room.Members.Select(static member => Conversation.Plain(member.Name))], room.Members.FindIndex(member => member.Id == speaker));
         string[] there = [.. room.Members.Where(member => IsVillager(member.Id) && !member.IsInMatch).Select(static member => member.Id)];
-        return room.Members.ElementAtOrDefault(heard.To >= 0 ? heard.To : heard.Seat)?.Id is { } named && there.Contains(named) ? villagers.Get(named)
-            : there.Length > 0 ? villagers.Get(there[Random.Shared.Next(there.Length)])
-            : null;
+        return there.Length > 0 ? villagers.Called(text, there) ?? there[Random.Shared.Next(there.Length)] : null;
     }
 
-    private async Task Answer(PartyRoom room, Regular villager, string speaker, string to)
+    private async Task Answer(PartyRoom room, string villager, string speaker, string to)
     {
         await options.Pause(1.5, 4);
-        var words = matches.PhrasesFor(players.Find(speaker)?.Server, to, room.Talk.Where(line => line.Content.Text("player_id") == speaker).Select(static line => line.Text));
-        var said = ChatNamespace.Hear(matches.Ear, to, words, []);
-        var memory = said.Topic == Topic.Leaves ? null : matches.Recall(speaker, villager.Card.PlayerId, to);
-        var polite = said.Question is Question.Play or Question.Time or Question.Players or Question.Undecided or Question.Vote ? Occasion.Gathers
-            : said.Question == Question.Friendship && !store.Run(() => friends.AreFriends(speaker, villager.Card.PlayerId)) ? said.PoliteAnswer
-            : said.FriendlyAnswer;
-        var isOfHost = OfHost().IsMatch(to);
-        var occasion = isOfHost ? (room.HostId == speaker ? Occasion.NamesAskerLeader : room.HostId == villager.Card.PlayerId ? Occasion.Leads : Occasion.NamesLeader)
-            : polite != Occasion.Replies ? polite : to.Contains('?') ? Occasion.ChatsPuzzled : Occasion.Gathers;
+        var line = matches.Village.Say(villager, players.Find(speaker)?.Server, "Gathers", [.. room.Talk.Select(static earlier => earlier.Text)], to);
         lock (gate)
         {
-            if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false })
-                Say(room, villager.Card.PlayerId, memory ?? words.Fill(words.Fresh(occasion, villager, [.. room.Talk.Select(static earlier => earlier.Text)]), isOfHost ? Conversation.Plain(players.Find(room.HostId)!.DisplayName) : "", said.Role, second: said.Mentions, asked: said.Words));
+            if (line is not null && rooms.Contains(room) && room.Find(villager) is { IsInMatch: false })
+                Say(room, villager, line);
         }
     }
-
-    [GeneratedRegex(@"\bwho(?:'?s| is| are)? (?:the |our |your )?(?:host|leader|boss|owner)\b|\b(?:are|r) (?:you|u) (?:the |our )?host\b|\bai (?:là |làm )?(?:chủ|trưởng) (?:phòng|nhóm)\b|(?:chủ|trưởng) (?:phòng|nhóm) là ai\b|ใคร(?:เป็น|คือ)(?:เจ้าของ|หัวหน้า)|(?:เจ้าของ|หัวหน้า)(?:ห้อง|ปาร์ตี้)(?:คือ)?ใคร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfHost();
 
     private void SetReady(PartyRoom room, PartyMember member)
     {

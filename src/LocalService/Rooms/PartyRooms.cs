@@ -409,7 +409,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             if (text.Length is > 0 and <= 300 && RoomOf(client) is { } room)
             {
                 Say(room, client.PlayerId, text);
-                if (Listener(room, client.PlayerId, text) is { } listener)
+                if (Listener(room, text) is { } listener)
                     options.Follow(Answer(room, listener, client.PlayerId, text));
             }
         }

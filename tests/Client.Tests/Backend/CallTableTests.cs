@@ -52,7 +52,7 @@ public sealed class CallTableTests
     public void Every_row_of_the_table_has_its_line_in_the_file()
     {
         var rows = typeof(Endpoints).GetFields(BindingFlags.Public | BindingFlags.Static).ToDictionary(field => field.Name, field => (Endpoint)field.GetValue(null)!);
-        Assert.Equal(181, rows.Count);
+        Assert.Equal(180, rows.Count);
         Assert.Equal(rows.Keys.Order(), calls.Select(call => call.Operation).Append(nameof(Endpoints.UploadCustomAvatar)).Distinct().Order());
         Assert.All(calls, call => Assert.Equal(call.Code, rows[call.Operation].Code));
     }
@@ -76,9 +76,9 @@ public sealed class CallTableTests
         Assert.Equal(toGateway.Where(call => call.Host == "gateway").Select(call => call.Request).Order(),
             server.Received.Where(request => request.Line != ReceivedRequest.Tls).Select(request => request.Call).Order());
 
-        // and each refusal was told to the player, unless the caller does that; a line that doesn't stand needs no codes
+        // and each refusal was told to the player, unless the caller does that
         foreach (var call in toGateway)
-            Assert.Equal(call.Is("quiet") || call.Host != "gateway", !backend.Popups.Shown.Exists(text => text.Contains($"[{call.Code}]")));
+            Assert.Equal(call.Is("quiet"), !backend.Popups.Shown.Exists(text => text.Contains($"[{call.Code}]")));
     }
 
     [Fact]

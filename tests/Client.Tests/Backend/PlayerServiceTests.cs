@@ -101,7 +101,8 @@ public sealed class PlayerServiceTests : IDisposable
     [Fact]
     public void Data_that_cant_be_read_is_told_and_stops_the_caller()
     {
-        Assert.Throws<FormatException>(() => Players.GetPlayfabPlayerDataFromCombinedInfo(Payload(new() { ["is_enable_private_data_in_match"] = "maybe" })));
+        backend.Admin.playerData.playerId = "P1";
+        Assert.Throws<FormatException>(() => Players.GetPlayfabPlayerDataFromCombinedInfo(Payload(new() { ["x2_first_time_iap"] = "maybe" })));
         Assert.Equal([Utilities.GetLocalize("ERROR_UNKNOW")], backend.Popups.Shown);
     }
 

@@ -92,6 +92,19 @@ public sealed class SeasonShopTests
         Assert.Empty(session.Bed.Failures);
     }
 
+    [Fact]
+    public void A_season_for_which_there_are_no_prizes_opens_and_sells_no_turns()
+    {
+        using var session = new SessionBed(running: "Noel2020");
+        session.Settle().See("_noel2020EventBtn");
+        GameInstaller.Instance.GetManager<GameManager>().eventData.eventGame = EventGame.LunaNewYear2021;
+        session.Game.Root.Find<HomeEvents>()!.ReadAnew().Forget();
+        session.See("_btnTet2021").Get<Engine.Button>()!.Click();
+        session.See("_introObj");
+        Assert.False(session.Game.Root.Named("_spinBtn")!.Get<Engine.Button>()!.Interactable);
+        Assert.Empty(session.Bed.Failures);
+    }
+
     // a new player has a hundred already
     private static void Open(SessionBed session, string button, string money, int balance)
     {

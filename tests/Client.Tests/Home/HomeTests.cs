@@ -280,8 +280,9 @@ public sealed class HomeTests : IDisposable
     [Fact]
     public void News_and_offers_greet_at_each_start_until_the_player_has_seen_enough_of_them()
     {
-        string[] greetings = ["NewsPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup"];
+        string[] greetings = ["NewsPopup", .. SessionBed.Offers];
         session.Settle();
+        DataManager.DeleteKey(SaveTag.DontShowAgain);
         var service = session.Village.GetRequiredService<LocalService.Store>();
         service.Run(() => service.Of<LocalService.Player>(SessionBed.Admin.playerData.playerId).LevelPoints = 10000);
         var told = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);

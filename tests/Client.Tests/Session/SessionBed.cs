@@ -83,7 +83,11 @@ internal sealed class SessionBed : IDisposable
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = game.IsShowedNewsPopup = true;
         game.appLifeState = AppLifeState.Running;
         DataManager.DeleteKey(SaveTag.UntakenGift);
+        DataManager.SetString(SaveTag.DontShowAgain, string.Concat(Offers.Select(static offer => ";" + offer)));
     }
+
+    /// <summary>What home offers by itself until the player has had enough of it.</summary>
+    public static IReadOnlyList<string> Offers { get; } = ["MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup"];
 
     /// <summary>Takes the player to a level, as many matches would. The game hears of it by itself.</summary>
     public void Grow(int level)

@@ -135,28 +135,6 @@ public sealed class ClanTests
         await news.Expect("push_notification", static push => push["Type"]?.GetValue<string>() == "kick_out_clan_message");
     }
 
-    [Theory]
-    [InlineData("Who leads our clan?", "{leader}")]
-    [InlineData("How is our clan doing?", "{members}")]
-    [InlineData("Hội mình có mấy người?", "{members}")]
-    [InlineData("Which clan are you in?", "{clan}")]
-    [InlineData("{name}, how many are we?", "{members}", "clan")]
-    [InlineData("{name}, who is the leader?", "{leader}", "clan")]
-    public async Task A_villager_knows_the_clan_that_he_shares_with_a_friend(string question, string answer, string room = "friend")
-    {
-        await using var service = await Village.Start();
-        var mira = await service.Player("Mira");
-        var clan = Work(service, static clans => clans.All.First(static clan => clan is { IsOpen: true, TrophyRequired: 0 }));
-        var leader = clan.Members.First(static member => member.Value.Role == Clans.Leader).Key;
-        var villager = clan.Members.Keys.First(member => member != leader);
-        await mira.Post(Path + "join", new { clan_id = clan.Id });
-        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
-        using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
-        await line.Ask("message", new { room_type = room, receiver = villager, data = new { msg = question.Replace("{name}", Conversation.Plain(service.Parts.GetRequiredService<IPlayers>().Find(villager)!.DisplayName)) }, req_id = "r1" });
-        var said = await line.Expect($"new_{room}_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
-        Assert.Contains(answer switch { "{leader}" => service.Parts.GetRequiredService<IPlayers>().Find(leader)!.DisplayName, "{members}" => $"{Work(service, clans => clans.Find(clan.Id)!.Members.Count)}", _ => clan.Name }, said["data"]!["msg"]!.GetValue<string>());
-    }
-
     [Fact]
     public async Task The_fund_loses_no_gem_when_everybody_moves_it_at_once()
     {

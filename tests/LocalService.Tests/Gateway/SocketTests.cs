@@ -41,7 +41,7 @@ public sealed class SocketTests
         var answer = await third.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
         Assert.True((await third.Ask("fetch_player_online_status", new { ls_target_player_id = new[] { villager } }))["data"]![villager]!.GetValue<bool>());
         var options = new ServiceOptions();
-        Assert.Contains(answer["data"]!["msg"]!.GetValue<string>(), new Phrasebook(options.DataFolder, "vi").For(Occasion.AnswersHealth, new Regulars(options).Get(villager)!));
+        Assert.Contains(answer["data"]!["msg"]!.GetValue<string>(), new Phrasebook(options.DataFolder, "vi").For("AnswersHealth", new Regulars(options).Get(villager)!));
     }
 
     [Fact]
@@ -166,77 +166,7 @@ public sealed class SocketTests
         using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = villager, gift_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Class == "AttractiveGift" && item.Price("GM") > 0).Id, quantity = 1, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = true, is_target_player_alive = true });
         var said = await line.Expect("new_friend_chat");
-        Assert.Contains(said["data"]!["msg"]!.GetValue<string>(), new Phrasebook(new ServiceOptions().DataFolder, "vi").For(Occasion.ThanksForGift, new Regulars(new ServiceOptions()).Get(villager)!));
-    }
-
-    [Theory]
-    [InlineData(false, Occasion.MissesGift, "Did you like my rose?")]
-    [InlineData(true, Occasion.ThanksForGift, "Did you like my rose?")]
-    [InlineData(true, Occasion.ThanksForGift, "Hi, thank you for the match! Did you like the ship?")]
-    [InlineData(true, Occasion.ThanksForGift, "Did you open my gift already?")]
-    [InlineData(false, Occasion.NeverGave, "Thanks for the rose!")]
-    [InlineData(false, Occasion.HasNoGift, "Can you give me some gems?", "pleeease!")]
-    public async Task A_villager_knows_what_he_was_given_and_what_he_was_asked_for(bool isGiven, object occasion, params string[] lines)
-    {
-        await using var service = await Village.Start();
-        var mira = await service.Player("Mira");
-        service.MakeRich(mira);
-        var villager = service.Villager();
-        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
-        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
-        if (isGiven)
-        {
-            await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = villager, gift_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Class == "AttractiveGift" && item.Price("GM") > 0).Id, quantity = 1, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = true, is_target_player_alive = true });
-            await chat.Expect("new_friend_chat");
-        }
-
-        var answer = "";
-        foreach (var line in lines)
-        {
-            await chat.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = line }, req_id = line });
-            answer = (await chat.Expect("new_friend_chat", said => said["sender"]!["uid"]!.GetValue<string>() == villager))["data"]!["msg"]!.GetValue<string>();
-        }
-
-        var book = new Phrasebook(new ServiceOptions().DataFolder, "en");
-        Assert.Contains(answer, book.ForAnybody((Occasion)occasion).Union(book.For((Occasion)occasion, new Regulars(new ServiceOptions()).Get(villager)!)));
-    }
-
-    [Theory]
-    [InlineData("What role did you have?", "{own}")]
-    [InlineData("Were you the Witch in our last match?", "{own}")]
-    [InlineData("What was my role?", "{asker}")]
-    [InlineData("Who was the Seer?", "{Seer}")]
-    [InlineData("I knew it was {wolf}!", "Zazovuda")]
-    [InlineData("What does the Seer do?", "exact role")]
-    [InlineData("Do you know Cornelius?", "Cornelius")]
-    [InlineData("คิดยังไงกับ Cornelius", "Cornelius")]
-    [InlineData("Sorry I voted you out!", "You never voted for me")]
-    [InlineData("ใครเป็นหมาป่า", "{wolf}")]
-    public async Task A_villager_talks_with_a_friend_about_their_last_match(string question, string answer)
-    {
-        await using var service = await Village.Start();
-        var mira = await service.Player("Mira");
-        var matches = service.Parts.GetRequiredService<MatchService>();
-        var match = matches.Start(new Table("TextMatch", 8, [[service.Parts.GetRequiredService<IPlayers>().Find(mira.Id)!]]));
-        matches.Leave(mira.Id, null);
-        matches.PlayOut();
-        var seats = match.Do(static over => over.Seats)!;
-        var villager = seats.First(seat => seat.PlayerId != mira.Id && seat.Role is RoleCode.Villager).PlayerId;
-        var names = new Dictionary<string, string>
-        {
-            ["{own}"] = nameof(RoleCode.Villager),
-            ["{asker}"] = $"{seats.First(seat => seat.PlayerId == mira.Id).Role}",
-            ["{Seer}"] = seats.First(static seat => seat.Role == RoleCode.Seer) is var seer && seer.PlayerId == mira.Id ? "You" : Conversation.Plain(seer.Name),
-            ["{wolf}"] = Conversation.Plain(seats.First(seat => seat.InPack && seat.PlayerId != mira.Id).Name),
-        };
-        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
-        using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
-        await line.Ask("join_room", new { room_type = "friend", receiver = villager });
-        await line.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = Fill(question) }, req_id = "r1" });
-        var said = await line.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
-        Assert.Contains(Fill(answer), said["data"]!["msg"]!.GetValue<string>());
-
-        string Fill(string text) => names.Aggregate(text, static (rest, name) => rest.Replace(name.Key, name.Value));
+        Assert.Contains(said["data"]!["msg"]!.GetValue<string>(), new Phrasebook(new ServiceOptions().DataFolder, "vi").For("ThanksForGift", new Regulars(new ServiceOptions()).Get(villager)!));
     }
 
     [Fact]
@@ -267,25 +197,6 @@ public sealed class SocketTests
         await chat.Ask("message", new { room_type = "global", receiver = "", country_code = "TH", data = new { msg = "Cornelius, are there any pumpkin rolls left?" }, req_id = "r1" });
         var said = await chat.Expect("new_global_chat", line => line["sender"]!["uid"]!.GetValue<string>() != mira.Id);
         Assert.Contains("Cornelius", said["sender"]!["displayName"]!.GetValue<string>());
-    }
-
-    [Fact]
-    public async Task On_a_servers_chat_an_answer_reaches_whoever_has_asked_long_before()
-    {
-        await using var service = await Village.Start();
-        var mira = await service.Player();
-        for (var match = 0; match < 12; match++)
-            service.Win(mira);
-        const string Asked = "What's the best role for a beginner? I like being useful.";
-        var (store, cards) = (service.Parts.GetRequiredService<Store>(), new Regulars(new ServiceOptions()).Cards.ToArray());
-        var cornelius = cards.First(static card => card.DisplayName == "Cornelius").PlayerId;
-        string[] speakers = [cornelius, .. cards.Select(static card => card.PlayerId).Where(id => id != cornelius).Take(12)];
-        store.Run(() => store.Of<ChatLog>("global/TH").Lines.AddRange(speakers.Select((id, line) => new ChatLine($"{line}", service.Clock.Now.AddMinutes(line - 50), id, id == cornelius ? Asked : $"Line {line}", ""))));
-        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
-        await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "global", country_code = "TH" });
-        await chat.Ask("message", new { room_type = "global", receiver = "", country_code = "TH", data = new { msg = "Cornelius, the Bodyguard is a good role for a beginner." }, req_id = "r1" });
-        var said = await chat.Expect("new_global_chat", line => line["sender"]!["uid"]!.GetValue<string>() == cornelius);
-        Assert.Equal(new Phrasebook(new ServiceOptions().DataFolder, "en").SequelTo(Asked), said["data"]!["msg"]!.GetValue<string>());
     }
 
     [Fact]

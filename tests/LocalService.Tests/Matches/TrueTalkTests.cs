@@ -143,7 +143,7 @@ public sealed class TrueTalkTests
     private static class Truth
     {
         /// <summary>All lines of the book, cut where a name or a card is filled in, the longest first, and the occasions to which they belong.</summary>
-        private static readonly (string[] Parts, Occasion[] Occasions)[] Book = [.. Enum.GetValues<Occasion>().Where(static occasion => occasion is not (Occasion.Number or Occasion.Shouts))
+        private static readonly (string[] Parts, Occasion[] Occasions)[] Book = [.. Enum.GetValues<Occasion>()
             .SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular)).Distinct().Select(line => (line, occasion))).GroupBy(static entry => entry.line, static entry => entry.occasion)
             .Select(static line => (Parts: Regex.Split(line.Key, @"\{[^}]+}"), line.ToArray())).Where(static line => line.Parts.Any(static part => part.Length > 3)).OrderByDescending(static line => line.Parts.Sum(static part => part.Length))];
 
@@ -190,71 +190,49 @@ public sealed class TrueTalkTests
             DeathCause? CauseOf(Seat? seat) => history.Deaths.Where(death => death.Seat == seat?.Index).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
             switch (occasion)
             {
-                case Occasion.AnswersAlive or Occasion.Accused or Occasion.WantsGuard or Occasion.Threatened or Occasion.TellsDoing or Occasion.TellsDay or Occasion.AdmitsFear or Occasion.AnswersPower or Occasion.AnswersWho or Occasion.AnswersSeen
-                    or Occasion.AnswersRoleShyly or Occasion.CallsForVote or Occasion.CallsFirmly or Occasion.Urges or Occasion.Advises or Occasion.KeepsVote or Occasion.AgreesToWait or Occasion.PrefersVote or Occasion.AcceptsDeal or Occasion.Banter:
-                    return occasion == Occasion.AnswersAlive && about is { DeathTold: true } ? "he is dead" : isDead ? "by a dead one" : over && occasion is not (Occasion.Advises or Occasion.TellsDoing or Occasion.TellsDay or Occasion.AdmitsFear) ? "after the end" : null;
-                case Occasion.FeelsDead or Occasion.TellsVerdict or Occasion.TellsBite or Occasion.Betrays or Occasion.BetraysSeveral or Occasion.NeverVoted or Occasion.Dead or Occasion.ExplainsDeath or Occasion.SharesFate or Occasion.WantsBack when CauseOf(speaker) is null:
+                case Occasion.Accused or Occasion.AnswersPower or Occasion.AnswersWho or Occasion.AnswersSeen
+                    or Occasion.AnswersRoleShyly or Occasion.CallsForVote or Occasion.CallsFirmly or Occasion.Urges or Occasion.AgreesToWait or Occasion.PrefersVote or Occasion.Banter:
+                    return isDead ? "by a dead one" : over ? "after the end" : null;
+                case Occasion.Dead or Occasion.ExplainsDeath when CauseOf(speaker) is null:
                     return "by a living one";
-                case Occasion.TellsVerdict when CauseOf(speaker) != DeathCause.VillagersHang:
-                case Occasion.TellsBite when CauseOf(speaker) != DeathCause.ZazovudasBite:
-                case Occasion.TellsAskersVerdict when CauseOf(person) != DeathCause.VillagersHang:
-                case Occasion.TellsAskersBite or Occasion.TellsAskerWhy when CauseOf(person) != DeathCause.ZazovudasBite:
-                case Occasion.AnswersHanged when CauseOf(about) != DeathCause.VillagersHang:
-                case Occasion.AnswersBitten or Occasion.AnswersWhyDead or Occasion.ExplainsPrey when CauseOf(about) != DeathCause.ZazovudasBite:
                 case Occasion.DeathAtNight or Occasion.AnswersVictim when CauseOf(about) is null or DeathCause.VillagersHang or DeathCause.Suicidal or DeathCause.Root:
                 case Occasion.DeathByDay when CauseOf(about) is null or DeathCause.VillagersHang:
                 case Occasion.FriendVotedOut or Occasion.KillerVotedOut when about is not null && CauseOf(about) != DeathCause.VillagersHang:
                     return "names a wrong cause";
                 case Occasion.FriendVotedOut or Occasion.NobodyVotedOut or Occasion.KillerVotedOut or Occasion.Dead when match.Referee.Verdict is not null:
                     return "speaks of a tomorrow";
-                case Occasion.FailedToSave when about is not null && CauseOf(about) is null or DeathCause.VillagersHang:
-                    return "nobody could have saved him";
-                case Occasion.AnswersDead or Occasion.MissesDead or Occasion.AnswersGrave when about is { DeathTold: false }:
+                case Occasion.AnswersGrave when about is { DeathTold: false }:
                     return "he is alive";
-                case Occasion.AnswersDead or Occasion.AnswersVictim or Occasion.AnswersGrave or Occasion.AnswersCard or Occasion.AnswersHanged or Occasion.AnswersBitten or Occasion.MissesDead or Occasion.AnswersCleared when about == person:
+                case Occasion.AnswersVictim or Occasion.AnswersGrave or Occasion.AnswersCard when about == person:
                     return "tells him about himself as of somebody else";
                 case Occasion.QuietNight or Occasion.AnswersNoVictim when stage is Stage.Day or Stage.Voting or Stage.Night && lastNight.Length > 0:
                 case Occasion.AnswersNoVictim when stage == Stage.Night && history.Deaths.Any(death => death.Night == match.Referee.Night - 1):
                 case Occasion.AllAlive when match.Seats.Any(static seat => seat.DeathTold):
                     return "somebody has died";
-                case Occasion.AnswersNoVerdict when stage != Stage.EndVoting && history.Deaths.Any(static death => death.Cause == DeathCause.VillagersHang):
-                    return "somebody was voted out";
                 case Occasion.AnswersCount when !over && stage is not (Stage.EndNight or Stage.EndVoting) && !match.Referee.Deck.Contains(RoleCode.Cursed) && said.Number != match.Seats.Count(static seat => seat is { DeathTold: false, InPack: true }):
                     return $"miscounts the pack";
-                case Occasion.AnswersPlayers when stage is not (Stage.EndNight or Stage.EndVoting) && said.Number != match.Seats.Count(static seat => !seat.DeathTold):
-                    return "miscounts the living";
                 case Occasion.AnswersGrave or Occasion.AnswersCard when about is not null && about.Role != said.Role && about.FirstRole != said.Role:
                     return "names a wrong card";
                 case Occasion.AnswersGrave or Occasion.AnswersCard when !over && about is not null && !history.Shown.Contains(about.Index):
                     return "nobody has seen that card";
-                case Occasion.AnswersDealt or Occasion.AnswersOnlyOne or Occasion.AnswersWho or Occasion.PassesWish or Occasion.ReasonRoleGone or Occasion.AwaitsSeer when said.Role != RoleCode.Unknown && !match.Referee.Deck.Contains(said.Role):
+                case Occasion.AnswersWho or Occasion.PassesWish or Occasion.ReasonRoleGone or Occasion.AwaitsSeer when said.Role != RoleCode.Unknown && !match.Referee.Deck.Contains(said.Role):
                     return "speaks of a card that nobody has";
                 case Occasion.AnswersNotDealt or Occasion.ReasonNotDealt when match.Referee.Deck.Contains(said.Role):
                     return "denies a card that was dealt";
                 case Occasion.ReasonRoleGone when match.Referee.Deck.Count(card => card == said.Role) > 1:
                     return "speaks of the only one";
-                case Occasion.AnswersBallot or Occasion.KeepsToVote or Occasion.DeniesBallot or Occasion.VotesAlready when !history.Votes.Contains((speaker.Index, said.Seat)):
+                case Occasion.KeepsToVote or Occasion.VotesAlready when !history.Votes.Contains((speaker.Index, said.Seat)):
                     return "invents a vote";
-                case Occasion.TellsBallot when said.Other >= 0 && !history.Votes.Contains((said.Other, said.Seat)):
-                    return "invents another one's vote";
-                case Occasion.AnswersNoBallot when stage != Stage.Voting && history.Votes.Any(vote => vote.Voter == speaker.Index):
-                    return "has voted";
-                case Occasion.NeverVoted when history.Votes.Count > 0 && history.Deaths.Last(death => death.Seat == speaker.Index) .Night > 1:
-                    return "lived to vote";
                 case Occasion.NeverSuspected when speaker.InPack && CauseOf(person) == DeathCause.ZazovudasBite:
                     return "has bitten him";
                 case Occasion.ReasonVoted when !history.Votes.Contains((said.Seat, said.Other)):
                     return "invents a vote against him";
                 case Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonLied when RoleRule.Kills(RoleRule.Of(match.Seats[said.Other].Role).Gang):
                     return "calls a killer harmless";
-                case Occasion.ReasonAccused or Occasion.ReasonLied or Occasion.TellsSuspicion when !history.Charges.Contains(occasion == Occasion.TellsSuspicion ? (said.Other, said.Seat) : (said.Seat, said.Other)):
-                    return "invents an accusation";
                 case Occasion.NeverAccused when history.Charges.Contains((speaker.Index, said.Seat)):
                     return "has accused him";
-                case Occasion.TellsClaim or Occasion.AnswersClaimed or Occasion.ReasonContested or Occasion.ReasonCrowded or Occasion.ReasonRival or Occasion.TrustsClaim or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
+                case Occasion.TellsClaim or Occasion.ReasonContested or Occasion.ReasonCrowded or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
                     return "invents a claim";
-                case Occasion.TellsAskersClaim when !history.Claims.Contains((0, said.Role)):
-                    return "invents a claim of the asker";
                 case Occasion.FewLeft when match.Seats.Count(static seat => !seat.DeathTold) > 4:
                     return "there are many";
                 case Occasion.Revived when !history.Deaths.Any(death => death.Seat == said.Seat) || about!.DeathTold:
@@ -266,24 +244,12 @@ public sealed class TrueTalkTests
                     return "takes him for another one";
                 case Occasion.ReasonSeer or Occasion.ReasonSeerMeant when match.Seats[said.Other].FirstRole != RoleCode.Seer:
                     return "no Seer";
-                case Occasion.TellsNumber when said.Number > 0 && said.Number != said.Seat + 1:
-                    return "miscounts the seats";
-                case Occasion.Betrays or Occasion.BetraysSeveral or Occasion.BetraysLast or Occasion.NamesPackmate when about is { InPack: false }:
-                case Occasion.Absolves or Occasion.NamesPrey when about is { InPack: true }:
-                    return "doesn't know his pack";
-                case Occasion.KnewPackmate when !speaker.InPack || !person.InPack:
-                    return "has never hunted with him";
-                case Occasion.ExplainsVictory when match.Referee.Verdict?.Winner != GangCode.Villager:
-                case Occasion.ExplainsDefeat when match.Referee.Verdict?.Winner != GangCode.Zazovuda:
-                    return "names the wrong winner";
-                case Occasion.TellsFallen when said.Number != match.Seats.Count(static seat => seat.DeathTold) && stage is not (Stage.EndNight or Stage.EndVoting):
-                    return "miscounts the dead";
                 case Occasion.TellsRescue when about is { DeathTold: true }:
                     return "he is dead";
-                case Occasion.HasNotLookedAt or Occasion.HasNotLooked or Occasion.HasSeenNobodyElse when (isDead || over) && speaker.FirstRole != RoleCode.Seer:
+                case Occasion.HasSeenNobodyElse when (isDead || over) && speaker.FirstRole != RoleCode.Seer:
                 case Occasion.AnswersRoleOpenly when (isDead || over) && said.Role != speaker.Role && said.Role != speaker.FirstRole:
                     return "still lies about himself";
-                case Occasion.ConsolesDead or Occasion.SharesFate when person.Index == 0 && !person.DeathTold:
+                case Occasion.ConsolesDead when person.Index == 0 && !person.DeathTold:
                     return "to a living one";
                 default:
                     return null;

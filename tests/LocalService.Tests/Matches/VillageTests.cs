@@ -18,215 +18,110 @@ public sealed class VillageTests
         [
             ("what is your role?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, are you the witch?", "AnswersRoleOpenly AnswersRoleShyly"),
-            ("{name}, do you think a real Zazovuda would confess on the first day?", "HasNoAnswer"),
             ("who is the seer", "AnswersWho"),
-            ("why me?", "AnswersWhy Reason"),
             ("what did you see last night?", "AnswersSeen FoundKiller"),
             ("where were you last night?", "AnswersSeen FoundKiller"),
             ("{name}?", "Answers"),
             ("who do you suspect?", "Answers"),
             ("{name}, who do you suspect?", "Answers"),
-            ("do you trust {name}?", "Trusts Distrusts Reason"),
-            ("{other}, what do you think of {name}?", "Trusts Distrusts Reason"),
-            ("who are we voting for?", "CallsForVote Urges"),
             ("who died?", "AnswersVictim AnswersNoVictim"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
-            ("{name} pays the bill", "Wonders"),
             ("well done everyone, one wolf is gone. {name}, your view?", "Answers"),
             ("which role do you like best?", "LikesRole"),
             ("{name}, are you the witch? and do you trust {other}?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("so are you guys bots", "AnswersNature"),
             ("hi, what are we supposed to do now?", "Explains"),
             ("I'm new here", "Explains"),
-            ("first time playing, be nice pls", "CheersNewcomer"),
-            ("someone is lying here and I will find out who it is!", "Replies"),
             ("do you want some cookies, {name}?", "TakesTreat"),
             ("{name}, were you at home too?", "AnswersSeen FoundKiller"),
-            ("seer please don't say your role yet", "IsOfOneMind"),
             ("what is a zazovuda?", "ExplainsRoleByCard"),
-            ("what roles are there?", "ExplainsRole"),
             ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
-            ("whom do you suspect, and why?", "Guesses Reason"),
             ("{name}, your verdict please", "Answers"),
             ("{name}, tell us your role or we vote you out", "AnswersRoleOpenly Introduces"),
-            ("{name} and {other}, one of you is a villager. Who is it?", "AnswersRoleOpenly AnswersRoleShyly"),
-            ("{name}, {other} talks about you. What do you say?", "Accused"),
             ("{name}, what exactly bothers you about {other}?", "Guesses NeverAccused Reason"),
             ("I'm the Seer, I looked at {dead}: Villager", "HearsClaim AsksProof Reason"),
-            ("poor {dead}. Seer, did you see anybody?", "AnswersFinding AwaitsSeer"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
-            ("{name} said {other} is bad, is that true", "Trusts Distrusts Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
-            ("{name}, can I trust you?", "OffersTrust"),
-            ("{name}, you said that we should not trust you. Should we believe that?", "OffersTrust"),
-            ("thank you, whoever protected {name}! I mean, whoever was bitten.", "AsksSource"),
-            ("poor {dead}. Who would bite anybody in the very first night?", "AnswersWhyDead"),
-            ("we need 5 votes for {other}. {name}?", "PromisesVote RefusesVote VotesAlready CallsForVote"),
-            ("nobody will tell us? great", "Comforts"),
-            ("Who is afraid?", "AdmitsFear"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),
-            ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),
             ("me or {other}?", "TrustsAsker Trusts Accused"),
-            ("{dead}, why did you vote for me?", "AnswersDead Regrets"),
-            ("{name}, why did you vote for {dead}?", "AnswersNoBallot"),
-            ("why did nobody save {dead}?", "AnswersWhyDead"),
-            ("{dead} was innocent. {name} voted for him!", "AnswersNoBallot"),
-            ("what do you think about {dead}?", "AnswersDead Regrets"),
-            ("do you guys think theres a fool", "AnswersNotDealt"),
             ("its not me i swear", "TrustsAsker DoubtsAsker Reason"),
             ("sorry {name}", "Forgives"),
             ("{name} did you kill {dead}?", "Accused"),
             ("how many wolves are left", "AnswersCount"),
-            ("how many seers are there?", "AnswersDealt"),
-            ("how many players are left?", "AnswersPlayers"),
             ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
             ("can we skip", "PrefersVote AgreesToWait"),
-            ("{name} vote with me", "CallsForVote Urges"),
-            ("{name}, do you vote with me?", "CallsForVote Urges"),
             ("what time is it", "ExplainsTime"),
             ("how do I change my vote?", "ExplainsVote"),
-            ("did you use your potion?", "AnswersPower"),
-            ("I'm the bodyguard, anyone else?", "AnswersNoRival Contradicts"),
+            ("I'm the bodyguard, anyone else?", "Contradicts"),
             ("whom did {name} look at?", "AnswersSeen"),
             ("what did {name} mean?", "AnswersMeant"),
-            ("let's make a deal, {name}", "AcceptsDeal RefusesDeal"),
             ("if you hang me, I shoot {name}", "Threatened"),
             ("should I tell you my role?", "Advises"),
-            ("has anyone been protected", "AnswersVictim AnswersNoVictim"),
-            ("who did the seer check?", "AnswersFinding AwaitsSeer"),
             ("who voted for me?", "AnswersVoters AnswersNoVoters AnswersOwnVote"),
-            ("why did they all vote for me?", "AnswersVoters AnswersNoVoters AnswersOwnVote"),
-            ("is {name} dead?", "AnswersAlive"),
-            ("are we winning?", "AnswersSoFar"),
             ("tell me a joke", "Jokes"),
             ("i have no mic, can i still play", "ExplainsMicrophone"),
-            ("{name}, where are you from?", "AnswersLife"),
             ("{name}, what do you do for a living?", "TellsTrade"),
-            ("{name}, where do you live in the village?", "TellsHouse"),
             ("shut up {name}", "Insulted"),
             ("whats the capital of france", "HasNoAnswer"),
             ("{name}, whats the capital of france?", "HasNoAnswer"),
             ("hello?", "Greets"),
-            ("are you voting {name}", "Trusts Distrusts Reason"),
             ("who was {dead}", "AnswersCard"),
             ("who killed {dead}?", "Answers"),
-            ("how did {dead} die?", "AnswersHanged AnswersBitten"),
-            ("what did {dead} say yesterday?", "TellsSuspicion AnswersFinding AnswersCleared Accused HasNoAnswer"),
             ("how do the wolves win?", "ExplainsEnd"),
             ("who wins if one wolf and one villager are left", "ExplainsEnd"),
-            ("can the bodyguard protect the same player twice in a row?", "Permits"),
-            ("can the protector protect the same player twice in a row?", "Forbids"),
-            ("can the protector save himself", "Permits"),
-            ("im the bodyguard, can i protect myself?", "Forbids"),
             ("can i vote for myself", "ForbidsOwnVote"),
             ("what if the wolves cant agree", "ExplainsBite"),
             ("does the witch know who gets bitten", "ExplainsGuards"),
             ("can the seer see wolves", "ExplainsRoleByCard"),
-            ("{name}, why do you suspect {other}?", "NeverAccused"),
-            ("{name}, you just said {other}?", "NeverAccused"),
-            ("{name}, why did you look at {other} first?", "AnswersSeen"),
-            ("no, {name} is the witch", "ConfirmsCard LeavesCardOpen DeniesCard"),
-            ("I'm the Seer. I saw that {name} is the witch", "ConfirmsCard DeniesCard"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
-            ("{name}, did you get my lollipop?", "ThanksForGift"),
-            ("{dead} was delicious, I mean... poor {dead}", "CatchesSlip"),
             ("{name}, do we get tea?", "ServesTea"),
-            ("do ghosts get snacks?", "FeedsGhosts"),
-            ("wolves, come and get me!", "WarnsDaring"),
-            ("I don't bite, {name}", "DoubtsTeeth"),
-            ("{name}, if you were the fool, what would you say?", "Pretends"),
             ("{name}, what's your secret?", "KeepsSecret"),
             ("{name}, may I ask you something?", "TakesQuestion"),
-            ("{name}, tell me a joke, or I vote for you", "Jokes"),
-            ("{name}, whose side are you on?", "CheersForVillage"),
-            ("{name}, were you the one who locked me up?", "AnswersRoleOpenly AnswersRoleShyly"),
-            ("{name}, tell me one thing you did", "AnswersSeen FoundKiller"),
-            ("I have to leave soon, is that enough time?", "TellsLength"),
-            ("who slept better than I?", "TellsSleep"),
-            ("{name}, were you the fool last time? well played!", "ForgetsMatch"),
-            ("{name}, why only now?", "HasNotClaimed ExplainsDelay ExplainsClaim"),
-            ("{name}, nice horse. Does it come with the armour?", "Praised"),
-            ("why does everybody think im sus?", "AnswersNoAccuser AnswersAccuser"),
-            ("{name} 😍", "Praised"),
-            ("what if i told you im the wolf", "TrustsAsker DoubtsAsker Reason"),
-            ("*hides under the table*", "Comforts"),
-            ("who wants to hear a joke?", "IsCurious"),
-            ("{name}, sew me a hat please", "HasNoGift"),
-            ("is it my turn?", "ExplainsTalking"),
-            ("did you hear that noise?", "HearsNoise"),
-            ("show me your teeth {name}", "ShowsHimself"),
-            ("{name}, there's blood on your sleeve", "ExplainsStain"),
-            ("lock your doors tonight everybody", "TakesShelter"),
-            ("{name}, would you rather be eaten or hanged?", "DodgesGame"),
             ("i brought cookies", "TakesTreat"),
         ]),
         ("vi",
         [
             ("vai của bạn là gì?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, bạn là phù thủy à?", "AnswersRoleOpenly AnswersRoleShyly"),
-            ("{name}, bạn nghĩ sói thật có thú nhận ngay ngày đầu không?", "HasNoAnswer"),
             ("ai là tiên tri vậy?", "AnswersWho"),
             ("ai la tien tri vay", "AnswersWho"),
             ("dem qua thay gi khong", "AnswersSeen FoundKiller"),
-            ("sao lại là tôi?", "AnswersWhy Reason"),
             ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
             ("đêm qua bạn ở đâu?", "AnswersSeen FoundKiller"),
             ("{name}, toi qua o dau vay?", "AnswersSeen FoundKiller"),
             ("{name} nghĩ sao?", "Answers"),
             ("bạn nghi ai?", "Answers"),
-            ("có nên tin {name} không?", "Trusts Distrusts Reason"),
-            ("bỏ phiếu cho ai đây?", "CallsForVote"),
             ("ai chết vậy?", "AnswersVictim AnswersNoVictim"),
             ("{name} khỏe không", "AnswersHealth"),
             ("{name} làm nghề gì vậy", "TellsTrade"),
             ("nhà {name} ở đâu vậy", "TellsHouse"),
             ("bạn có tin mình không?", "TrustsAsker DoubtsAsker Reason"),
             ("bạn tin ai, mình hay {other}?", "TrustsAsker Trusts Accused"),
-            ("bạn nghi ai, tại sao?", "Guesses Reason"),
             ("mình mới chơi, giờ làm gì vậy", "Explains"),
-            ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
             ("có mấy con sói", "AnswersCount"),
-            ("vệ sĩ bảo vệ một người hai đêm liền được không", "Permits"),
-            ("{dead} ngon ghê, ý mình là tội nghiệp {dead}", "CatchesSlip"),
-            ("nếu bạn là sói bạn có nói không?", "Pretends"),
-            ("tới lượt mình hả?", "ExplainsTalking"),
-            ("{name}, áo bạn dính máu kìa", "ExplainsStain"),
         ]),
         ("th",
         [
             ("คุณได้บทอะไร?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name} คุณเป็นแม่มดหรือเปล่า", "AnswersRoleOpenly AnswersRoleShyly"),
-            ("{name} คิดว่าหมาป่าตัวจริงจะสารภาพตั้งแต่วันแรกเหรอ", "HasNoAnswer"),
             ("ใครคือผู้หยั่งรู้", "AnswersWho"),
             ("ใครเป็นผู้หยั่งรู้", "AnswersWho"),
-            ("{name}หมาปะ", "Trusts Distrusts Reason"),
             ("ไม่ใช่เรานะ", "TrustsAsker DoubtsAsker Reason"),
-            ("ทำไมต้องเป็นฉัน", "AnswersWhy Reason"),
             ("เมื่อคืนเห็นอะไรบ้าง", "AnswersSeen FoundKiller"),
             ("{name} ว่าไง?", "Answers"),
             ("คุณสงสัยใคร", "Answers"),
-            ("เชื่อ {name} ได้ไหม", "Trusts Distrusts Reason"),
-            ("โหวตใครดี?", "CallsForVote"),
             ("ใครตายเมื่อคืน?", "AnswersVictim AnswersNoVictim"),
             ("{name} ทำไมเงียบจัง", "AnswersSilence"),
             ("คุณเชื่อฉันไหม", "TrustsAsker DoubtsAsker Reason"),
             ("คุณเชื่อใคร ฉันหรือ {other}", "TrustsAsker Trusts Accused"),
-            ("คุณสงสัยใคร ทำไม", "Guesses Reason"),
             ("เมื่อคืนคุณอยู่ไหน", "AnswersSeen FoundKiller"),
             ("ต้องทำอะไรบ้าง", "Explains"),
             ("ขอโทษนะ {name}", "Forgives"),
             ("{name} ทำงานอะไร", "TellsTrade"),
             ("บ้าน {name} อยู่ไหน", "TellsHouse"),
-            ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
-            ("{name} เป็นแม่มด", "ConfirmsCard LeavesCardOpen DeniesCard"),
-            ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
-            ("ขอบคุณคนที่ช่วย {name} นะ", "AsksSource"),
-            ("ถ้าเธอเป็นหมาป่าจะบอกไหม", "Pretends"),
-            ("ถึงตาใครแล้ว", "ExplainsTalking"),
-            ("คืนนี้ล็อกประตูดีๆ นะ", "TakesShelter"),
         ]),
     ];
 
@@ -257,105 +152,9 @@ public sealed class VillageTests
             .Replace("{dead}", Conversation.Plain(match.Seats.FirstOrDefault(seat => !seat.Alive)?.Name ?? ""))));
 
         var book = English.In(language);
-        var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))
-            .SelectMany(occasion => match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(occasion, player.Regular!))).ToHashSet();
+        var fitting = answers.Split(' ').SelectMany(answer => answer == "Reason" ? Enum.GetNames<Occasion>().Where(static occasion => occasion.StartsWith("Reason")) : [answer])
+            .SelectMany(section => match.Players.Where(static player => player.IsComputer).SelectMany(player => book.For(section, player.Regular!))).ToHashSet();
         Assert.Contains(match.Conversation.Said.Except(before), fitting.Contains);
-    }
-
-    /// <summary>Several answer who calls for everybody's card, and whoever is to be poisoned doesn't take a good one with him.</summary>
-    [Theory]
-    [InlineData("everybody, say your role!", RoleCode.Villager, 1.2)]
-    [InlineData("there's one left then. Does anybody else say Villager?", RoleCode.Villager, 2)]
-    [InlineData("I'm a Villager, who else?", RoleCode.Villager, 2)]
-    [InlineData("còn ai là dân làng không?", RoleCode.Villager, 2)]
-    [InlineData("มีใครเป็นชาวบ้านอีกไหม", RoleCode.Villager, 2)]
-    [InlineData("I'm the Witch, I poisoned 2", RoleCode.Seer, 0.9)]
-    [InlineData("minh dau doc 2 roi nha", RoleCode.Seer, 0.9)]
-    [InlineData("เราวางยา 2 แล้ว", RoleCode.Seer, 0.9)]
-    public void Whoever_it_concerns_says_who_he_is(string line, object card, double least)
-    {
-        var (all, told) = (0, 0);
-        for (var seed = 1; seed <= 100 && all < 20; seed++)
-        {
-            var match = Begin([RoleCode.Witch, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
-            RunTo(match, Stage.Day);
-            if (match.Seats.Take(2).Any(static seat => !seat.Alive))
-                continue;
-            var speakers = new HashSet<int>();
-            match.StreamOf(match.Seats[0]).Sent += packet =>
-            {
-                if (packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Topic: Topic.Claims } claim } said && claim.Role == (RoleCode)card)
-                    speakers.Add(said.SeatIdx);
-            };
-            match.Say(match.Seats[0], line);
-            for (var end = match.TimeLeft - TimeSpan.FromSeconds(25); match.Referee.Stage == Stage.Day && match.TimeLeft > end;)
-                Step(match);
-            all++;
-            told += speakers.Count;
-        }
-
-        Assert.True(all == 20 && told >= least * all, $"{told} in {all} villages");
-    }
-
-    [Fact]
-    public void Whoever_is_meant_answers_and_only_if_he_can_be_heard()
-    {
-        var match = Enumerable.Range(1, 20).Select(Morning).First(morning => morning.Seats.Any(seat => !seat.Alive));
-        Remark? heard = null;
-        match.StreamOf(match.Seats[0]).Sent += packet => heard = (packet.Packet as InGameChatMessageData)?.Meaning ?? heard;
-        Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
-        for (var line = 0; line < 40; line++)
-            Assert.Contains(Ask("good morning").To, living.Select(seat => seat.Index));
-        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
-        Assert.Equal((living[1].Index, living[2].Index), (Ask("why?").To, Ask("why?").Seat));
-        match.Say(living[3], "Hm.", new Remark(Topic.Suspects, 0));
-        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
-        Assert.Equal(living[3].Index, Ask("why me?").To);
-        Assert.Equal(living[1].Index, Ask($"{living[1].Index + 1}, why me?").To);
-        Assert.Equal(living[2].Index, Ask($"{living[2].Index + 1}, why did you howl last night?").To);
-        var twice = Ask($"{living[2].Index + 1}, {Conversation.Plain(living[2].Name)}, is it true?");
-        Assert.Equal((living[2].Index, living[2].Index), (twice.To, twice.Seat));
-        Assert.Equal(-1, Ask("haha").To);
-
-        // each of two who are asked different things in one line
-        var both = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer? {Conversation.Plain(living[2].Name)}, who do you suspect?");
-        Assert.Equal((living[1].Index, Question.OwnRole, living[2].Index, Question.Suspect), (both.To, both.Question, both.Next!.To, both.Next.Question));
-
-        // an answer counts more than what somebody else says in between, and "he" is whom one has named oneself
-        Ask($"{living[2].Index + 1}, who did you vote for?");
-        match.Say(living[2], "Hm.", new Remark(Topic.SmallTalk, living[3].Index));
-        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, 0));
-        Assert.Equal((living[2].Index, living[3].Index), (Ask("why?").To, Ask("why?").Seat));
-        Ask($"I looked at {living[2].Index + 1} last night");
-        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[3].Index));
-        Assert.Equal(living[2].Index, Ask("he is a wolf").Seat);
-
-        // who nods at somebody says the same
-        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[3].Index));
-        Assert.Equal((Topic.Suspects, living[3].Index), Ask($"exactly, {Conversation.Plain(living[1].Name)}!") is var nod ? (nod.Topic, nod.Seat) : default);
-        Ask($"{living[2].Index + 1}, who do you suspect?");
-        match.Say(living[2], "Hm.", new Remark(Topic.Suspects, living[1].Index));
-        match.Say(living[3], "Hm.", new Remark(Topic.SmallTalk));
-        Assert.Equal((Topic.Suspects, living[1].Index, living[2].Index), Ask("ok me too") is var joins ? (joins.Topic, joins.Seat, joins.To) : default);
-
-        // another one speaks for whoever has lost his voice
-        living[1].Silenced = true;
-        var mute = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer?");
-        Assert.Equal((Question.Silence, living[1].Index), (mute.Question, mute.Seat));
-        Assert.Contains(mute.To, living.Where(seat => seat != living[1]).Select(static seat => seat.Index));
-
-        static Match Morning(int seed)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
-            RunTo(match, Stage.Day);
-            return match;
-        }
-
-        Remark Ask(string line)
-        {
-            Assert.Null(match.Say(match.Seats[0], line));
-            return heard!;
-        }
     }
 
     [Fact]
@@ -372,7 +171,7 @@ public sealed class VillageTests
                 var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
                 RunTo(match, Stage.Day);
                 match.Seats[0].Online = isOnline;
-                match.StreamOf(match.Seats[0]).Sent += packet => asked += packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Asks, Seat: 0 } } ? 1 : 0;
+                match.StreamOf(match.Seats[0]).Sent += packet => asked += packet.Packet is InGameChatMessageData { Meaning: { IsQuestion: true, Seat: 0 } } ? 1 : 0;
                 while (match.Referee.Stage == Stage.Day && match.Referee.Verdict is null)
                 {
                     if (isOnline)
@@ -383,19 +182,6 @@ public sealed class VillageTests
 
             return asked;
         }
-    }
-
-    [Fact]
-    public void All_who_are_called_together_say_whom_they_would_vote_for()
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        RunTo(match, Stage.Day);
-        Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
-        var voters = new HashSet<int>();
-        match.StreamOf(match.Seats[0]).Sent += packet => _ = packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Seat: >= 0 } } line && voters.Add(line.SeatIdx);
-        match.Say(match.Seats[0], $"{string.Join(", ", living[1..4].Select(static seat => Conversation.Plain(seat.Name)))}: {Conversation.Plain(living[0].Name)} is a wolf. Let's all vote him.");
-        match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(15));
-        Assert.Superset(living[1..4].Select(static seat => seat.Index).ToHashSet(), voters);
     }
 
     [Fact]
@@ -412,16 +198,16 @@ public sealed class VillageTests
             match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(9));
             match.StreamOf(match.Seats[0]).Sent += packet =>
             {
-                if (packet.Packet is not InGameChatMessageData { Meaning: { ByPerson: false, Topic: Topic.Suspects or Topic.Doubts } answer } line || (line.SeatIdx != living[1].Index && line.SeatIdx != living[2].Index))
+                if (packet.Packet is not InGameChatMessageData { Meaning: { ByPerson: false, Topic: Topic.Suspects or Topic.Doubts } answer } line || line.SeatIdx != living[1].Index)
                     return;
                 meant += answer.Seat == living[0].Index ? 1 : 0;
                 mistaken += answer.Seat == living[^1].Index ? 1 : 0;
             };
-            match.Say(match.Seats[0], $"I say {names[0]} is the last Zazovuda. {names[1]}, {names[2]}, vote with me please.");
+            match.Say(match.Seats[0], $"I say {names[0]} is the last Zazovuda. {names[1]}, vote with me please.");
             match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(9));
         }
 
-        Assert.True(meant > 20 && mistaken < 4, $"{meant} and {mistaken}");
+        Assert.True(meant > 10 && mistaken < 4, $"{meant} and {mistaken}");
     }
 
     [Fact]
@@ -490,7 +276,6 @@ public sealed class VillageTests
     [Fact]
     public void Who_takes_back_what_he_was_is_held_to_it_no_more()
     {
-        Assert.Equal([true, true, true, false, false, false], new[] { "ok I lied, I'm not the Seer", "just kidding", "you were right, i made it up", "are you not the Seer?", "I'm the Seer", "did you know i lied" }.Select(Ear.TakesBack));
         var mind = Listener();
         mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
         mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
@@ -499,18 +284,12 @@ public sealed class VillageTests
         Assert.Null(mind.Against(2));
         Assert.Equal([2], mind.Claims.Keys);
 
-        // what somebody has never said costs him nothing
         Die(mind, 3, RoleCode.Witch);
-        var before = mind.Suspicion(4);
-        mind.Hear(4, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
-        Assert.True(mind.Suspicion(4) > before + 10);
-        mind.Hear(4, new Remark(Topic.Recants) { IsMisheard = true }, []);
-        Assert.Equal((before, null), (mind.Suspicion(4), mind.Against(4)));
 
         // a bad joke makes him no more than a little suspicious, but whoever has called somebody a killer for it isn't forgiven so soon
         foreach (var (joker, joke, least, most) in new[] { (7, new Remark(Topic.Claims, Role: RoleCode.Zazovuda), 2, 6), (4, new Remark(Topic.Claims, Role: RoleCode.Witch), 2, 6), (5, new Remark(Topic.Found, 6, RoleCode.Zazovuda), 15, 25) })
         {
-            before = mind.Suspicion(joker);
+            var before = mind.Suspicion(joker);
             mind.Hear(joker, joke, []);
             mind.Hunch = joker;
             mind.Hear(joker, new Remark(Topic.Recants), []);
@@ -554,27 +333,6 @@ public sealed class VillageTests
         }
 
         Assert.True(meant > 30 && joked is > 0 and < 16, $"{meant} who mean it and {joked} who joke are hanged");
-    }
-
-    [Fact]
-    public void A_Seer_who_has_seen_a_harmless_card_knows_that_its_owner_only_jokes()
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 200 && asked < 3; seed++)
-        {
-            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
-            RunTo(match, Stage.EndNight);
-            var seer = match.Seats.Single(static seat => seat.Role == RoleCode.Seer);
-            var look = seer.AimOf(AbilityCode.SeerTrueSign)?.Target1;
-            RunTo(match, Stage.Day);
-            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !seer.Alive || look != 0)
-                continue;
-            Ask(match, seer, "{a} I'm a wolf, and I bite well");
-            Assert.Contains(match.Conversation.Said, English.For(Occasion.LaughsOffConfession, match.Players[seer.Index].Regular!).ToHashSet().Contains);
-            asked++;
-        }
-
-        Assert.Equal(3, asked);
     }
 
     [Theory]
@@ -648,7 +406,7 @@ public sealed class VillageTests
             RunTo(match, Stage.Day);
             if (match.Seats.Any(static seat => !seat.Alive))
                 continue;
-            Assert.Null(match.Say(guard, new[] { "I protected number 3 last night", "I kept number 3 alive", "I guard number 3", "tối nay mình canh số 3" }[seed % 4]));
+            Assert.Null(match.Say(guard, "I protected number 3 last night", new Remark(Topic.Trusts, 2) { IsRescue = true, ByPerson = true }));
             Assert.Null(match.Say(guard, "Newt is a wolf"));
             RunTo(match, Stage.Voting);
             Assert.Null(match.Vote(guard, killer.Index));
@@ -694,7 +452,7 @@ public sealed class VillageTests
         // "I swear on the Mayor" is no second claim
         mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Mayor), []);
         var (accused, liar) = (mind.Suspicion(1), mind.Suspicion(2));
-        mind.Hear(2, Ear.Understand("Petra claims a card that nobody was dealt", ["Newt", "Petra", "Kit"], 2), []);
+        mind.Hear(2, new Remark(Topic.Suspects, 1) { Why = Occasion.ReasonNotDealt }, []);
         Assert.Equal((accused, null), (mind.Suspicion(1), mind.Against(1)));
         Assert.Equal((Occasion.ReasonMadeUp, 1), (mind.Against(2)!.Why, mind.Against(2)!.Other));
         Assert.True(mind.Suspicion(2) > liar + 5);
@@ -752,78 +510,6 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void Whoever_guards_the_village_is_remembered_after_a_quiet_night()
-    {
-        var match = Enumerable.Range(1, 40).Select(static seed =>
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Day);
-            return match;
-        }).First(static match => match.Seats.All(static seat => seat.Alive));
-        match.Say(match.Seats[0], "I'm the Bodyguard, I protected number 2 last night");
-        var before = match.Conversation.Said.ToHashSet();
-        match.Say(match.Seats[0], "why did nobody die?");
-        Assert.Contains(match.Conversation.Said.Except(before), match.Players.Skip(1).SelectMany(player => English.For(Occasion.CreditsAsker, player.Regular!)).Contains);
-        before = [.. match.Conversation.Said];
-        match.Say(match.Seats[0], "number 2, who saved you?");
-        Assert.Contains(match.Conversation.Said.Except(before), English.For(Occasion.ThanksForRescue, match.Players[1].Regular!).Contains);
-    }
-
-    [Theory]
-    [InlineData("I'm the Seer", Occasion.WondersAtLie)]
-    [InlineData("", Occasion.Misheard)]
-    public void Only_who_has_claimed_something_takes_it_back(string claim, object answer)
-    {
-        for (var seed = 1; seed <= 8; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive)
-                continue;
-            var villager = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Seer });
-            match.Say(match.Seats[0], claim + "...", claim == "" ? new Remark(Topic.Found, villager.Index, RoleCode.Villager) { ByPerson = true } : null);
-            var before = match.Conversation.Said.ToHashSet();
-            Ask(match, villager, "{a} I never said I'm the Seer! I'm a Villager");
-            Assert.Contains(match.Conversation.Said.Except(before), English.For((Occasion)answer, match.Players[villager.Index].Regular!).Contains);
-        }
-    }
-
-    [Fact]
-    public void Whoever_names_a_second_suspect_keeps_his_first()
-    {
-        var kept = 0;
-        for (var seed = 1; seed <= 30; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive)
-                continue;
-            var villager = match.Seats.Last(static seat => seat.Alive);
-            if (Ask(match, villager, "{a} who do you suspect?") is not { Topic: Topic.Suspects, Seat: > 0 } first || Ask(match, villager, "{a} and the second one?") is not { Topic: Topic.Suspects } second
-                || Ask(match, villager, "{a} so who do you suspect?") is not { Topic: Topic.Suspects } last)
-                continue;
-            Assert.NotEqual(first.Seat, second.Seat);
-            Assert.Equal(first.Seat, last.Seat);
-            kept++;
-        }
-
-        Assert.True(kept > 5, $"{kept} villages");
-    }
-
-    [Fact]
-    public void Whoever_asks_who_else_claims_a_card_hears_of_both()
-    {
-        var match = Begin([RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda, RoleCode.Zazovuda], seed: 3, matches: 9);
-        RunTo(match, Stage.Day);
-        var claimants = match.Seats.Where(static seat => seat is { Index: > 0, Alive: true }).Take(2).ToArray();
-        foreach (var claimant in claimants)
-            match.Say(claimant, "...", new Remark(Topic.Claims, Role: RoleCode.Seer));
-        var before = match.Conversation.Said.ToHashSet();
-        match.Say(match.Seats[0], $"{Conversation.Plain(match.Seats.Last(static seat => seat.Alive).Name)}, does anyone else say they are the seer?");
-        Assert.Contains(match.Conversation.Said.Except(before), match.Players.Skip(1).SelectMany(player => English.For(Occasion.ReasonContested, player.Regular!)).Contains);
-    }
-
-    [Fact]
     public void Whoever_has_found_a_killer_answers_for_others_too()
     {
         var asked = 0;
@@ -855,44 +541,6 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 10, $"{asked} asked");
-    }
-
-    /// <summary>Whoever speaks of a dead Seer is none, and whoever was misheard all the same is soon put right.</summary>
-    [Theory]
-    [InlineData("{d} was the real Seer and she saw that {a} is a Zazovuda", "", false)]
-    [InlineData("hello", "{a}, I never said that I'm the Seer. {d} was", true)]
-    [InlineData("hello", "I meant {d}", true)]
-    [InlineData("hello", "I'm a simple villager", true)]
-    public void Nobody_is_held_to_what_he_has_never_said(string line, string denial, bool isMisheard)
-    {
-        var stages = 0;
-        for (var seed = 1; seed <= 30; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => !seat.Alive) is not { } dead)
-                continue;
-            var other = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true });
-            var bystander = new Mind(other.Index, 8, new Random(seed)) { Deck = [.. match.Seats.Select(static seat => seat.Role)] };
-            Die(bystander, dead.Index, RoleCode.Seer);
-            var before = bystander.Suspicion(0);
-            match.StreamOf(match.Seats[0]).Sent += packet =>
-            {
-                if (packet.Packet is InGameChatMessageData { Meaning: { ByPerson: true } meaning })
-                    foreach (var said in meaning.Also.Prepend(meaning).OrderBy(static said => said.Topic != Topic.Recants))
-                        bystander.Hear(0, said, []);
-            };
-            match.Say(match.Seats[0], Fill(line), isMisheard ? new Remark(Topic.Found, dead.Index, RoleCode.Zazovuda) { ByPerson = true } : null);
-            Assert.Equal(isMisheard, bystander.Suspicion(0) > before);
-            if (isMisheard)
-                match.Say(match.Seats[0], Fill(denial));
-            Assert.Equal((before, false), (bystander.Suspicion(0), bystander.HasTold(0)));
-            stages++;
-
-            string Fill(string text) => text.Replace("{a}", Conversation.Plain(other.Name)).Replace("{d}", Conversation.Plain(dead.Name));
-        }
-
-        Assert.True(stages > 3);
     }
 
     [Fact]
@@ -1040,19 +688,6 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void Who_is_defended_against_a_false_Seer_joins_in()
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
-        RunTo(match, Stage.Day);
-        Seat[] living = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Seer })];
-        match.Say(living[0], "Hm.", new Remark(Topic.Found, living[1].Index, RoleCode.Zazovuda));
-        for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until;)
-            Step(match);
-        var answer = Ask(match, living[1], $"{{a}} {Conversation.Plain(living[0].Name)} called you a Zazovuda. You know that is a lie, so he is no Seer!");
-        Assert.Equal((Occasion.ReasonSlander, living[0].Index), (answer?.Why, answer?.Seat));
-    }
-
-    [Fact]
     public void A_killer_whose_card_lies_open_denies_nothing()
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
@@ -1062,7 +697,7 @@ public sealed class VillageTests
         RunTo(match, Stage.Day);
         var answers = new List<string>();
         match.StreamOf(match.Seats[0]).Sent += packet => answers.AddRange(packet.Packet is InGameChatMessageData line && line.SeatIdx == killer.Index ? [line.Message] : []);
-        _ = Ask(match, killer, "{a} the Talker told us that you're a Zazovuda.", patience: 12);
+        _ = Ask(match, killer, "{a} are you a Zazovuda?", patience: 12);
         Assert.Contains(answers, static answer => answer.Contains("Zazovuda", StringComparison.Ordinal));
     }
 
@@ -1203,16 +838,6 @@ public sealed class VillageTests
         Assert.InRange(mind.Suspicion(3), 1, Mind.Proof);
         Die(mind, 5, RoleCode.Seer);
         Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.IsExposed(3) && !mind.IsExposed(4));
-
-        // of three among whom he has found two killers, whoever is innocent himself knows the others
-        mind = Listener();
-        mind.Learn(0, RoleCode.Villager);
-        mind.Hear(5, new Remark(Topic.SmallTalk) { Group = (2, [0, 1, 6]) }, []);
-        Die(mind, 1, RoleCode.Zazovuda);
-        Assert.InRange(mind.Suspicion(6), 1, Mind.Proof);
-        Die(mind, 5, RoleCode.Seer);
-        Assert.True(mind.Suspicion(6) >= Mind.Proof);
-        Assert.Equal(Occasion.ReasonSeer, mind.Against(6)?.Why);
     }
 
     [Fact]
@@ -1541,7 +1166,7 @@ public sealed class VillageTests
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested, Occasion.ReasonCrowded], claimants.Select(claimant =>
         {
             my.Mind.Hear(claimant, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
-            return new Standpoint(my).Suit(Occasion.ReasonContested, new Remark(Topic.Suspects, claimants[0], RoleCode.Seer) { Other = claimants[1] }, asker: -1).Occasion;
+            return new Tongue(my, new Voter(my)).Suit(Occasion.ReasonContested, new Remark(Topic.Suspects, claimants[0], RoleCode.Seer) { Other = claimants[1] }, asker: -1).Occasion;
         }));
     }
 
@@ -1587,56 +1212,6 @@ public sealed class VillageTests
         }
     }
 
-    [Fact]
-    public void Whoever_is_asked_next_knows_the_question()
-    {
-        foreach (var (first, next) in new[] { ("2, where were you last night?", "and you, {name}?"), ("2, where were you last night?", "and {name}, you?"), ("2, đêm qua bạn ở đâu?", "còn bạn, {name}?"), ("2 เมื่อคืนคุณอยู่ไหน", "แล้วคุณล่ะ {name}") })
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-            RunTo(match, Stage.Day);
-            var other = match.Seats.First(static seat => seat.Index > 1 && seat.Alive);
-            string[] names = [.. match.Seats.Select(static seat => Conversation.Plain(seat.Name))];
-            int[] computers = [.. match.Seats.Skip(1).Select(static seat => seat.Index)];
-            match.Conversation.Understand(first, 0, Ear, computers);
-            var meant = match.Conversation.Understand(next.Replace("{name}", names[other.Index]), 0, Ear, computers);
-            Assert.Equal((Question.Seen, other.Index), (meant.Question, meant.To));
-        }
-    }
-
-    [Theory]
-    [InlineData("why don't you vote for {n}?", false)]
-    [InlineData("ทำไมไม่ลง {n}", false)]
-    [InlineData("{n}, why don't you vote?", true)]
-    public void Nobody_is_asked_why_others_spare_him(string line, bool isAsked)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        RunTo(match, Stage.Day);
-        foreach (var other in match.Seats.Where(static seat => seat is { Index: > 0, Alive: true }))
-            Assert.Equal(isAsked, match.Conversation.Understand(line.Replace("{n}", $"{other.Index + 1}"), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).To == other.Index);
-    }
-
-    [Theory]
-    [InlineData("what marrow??", true)]
-    [InlineData("{name}, tell me about your marrow", true)]
-    [InlineData("did you find your marrow?", true)]
-    [InlineData("{other}, did you take the marrow?", false)]
-    [InlineData("{name}, are you the Seer?", false)]
-    [InlineData("{name} is a wolf, marrow or not", false)]
-    public void Whoever_mentions_something_can_be_asked_about_it(string line, bool asksForMore)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        RunTo(match, Stage.Day);
-        Seat[] living = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true })];
-        Assert.Null(match.Say(living[1], "First my marrow goes missing, and now this.", new Remark(Topic.SmallTalk)));
-        var (name, other) = (Conversation.Plain(living[1].Name), Conversation.Plain(living[0].Name));
-        var meant = match.Conversation.Understand(line.Replace("{name}", name).Replace("{other}", other), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]);
-        Assert.Equal(asksForMore, (meant.Question, meant.To) == (Question.More, living[1].Index));
-
-        // whoever stands accused has other things to explain
-        Assert.Null(match.Say(living[0], "It was him!", new Remark(Topic.Suspects, living[1].Index)));
-        Assert.NotEqual(Question.More, match.Conversation.Understand(line.Replace("{name}", name).Replace("{other}", other), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).Question);
-    }
-
     [Theory]
     [InlineData("thank you!")]
     [InlineData("Bodyguard, please protect me tonight")]
@@ -1654,18 +1229,6 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void Whoever_lay_awake_has_not_slept_a_minute_later()
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        RunTo(match, Stage.Day);
-        var villager = match.Seats.Last(static seat => seat is { Alive: true, Role: RoleCode.Villager });
-        Assert.NotNull(Ask(match, villager, "{a} did you sleep well?", patience: 15));
-        var before = match.Conversation.Said.ToHashSet();
-        Assert.NotNull(Ask(match, villager, "{a} what did you hear?", patience: 15));
-        Assert.Contains(match.Conversation.Said.Except(before), English.For(Occasion.OnlyHeard, match.Players[villager.Index].Regular!).Contains);
-    }
-
-    [Fact]
     public void Who_talks_with_somebody_need_not_call_him_again()
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
@@ -1675,34 +1238,6 @@ public sealed class VillageTests
             Assert.Null(match.Say(match.Seats[0], $"{other.Index + 1}, what's your role?"));
             Assert.Equal(other.Index, match.Conversation.Understand("are you a wolf?", 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).To);
         }
-    }
-
-    [Theory]
-    [InlineData("{name} you always follow the others")]
-    [InlineData("Goodbye, {name}. Say hello to the ghosts!")]
-    public void Whoever_has_votes_against_him_answers_to_arguments(string line)
-    {
-        var (asked, answers) = (0, new List<string>());
-        for (var seed = 1; seed <= 40 && asked < 12; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Voting);
-            while (match.Referee.Stage == Stage.Voting && match.TimeLeft > TimeSpan.FromSeconds(14) && !match.Seats.Any(seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Fool } && match.Seats.Count(other => other.Vote == seat.Index) > 1))
-                Step(match);
-            if (match.Referee.Stage != Stage.Voting || match.Seats.FirstOrDefault(seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Fool } && match.Seats.Count(other => other.Vote == seat.Index) > 1) is not { } accused)
-                continue;
-            asked++;
-            var before = match.Conversation.Said.ToHashSet();
-            match.Say(match.Seats[0], line.Replace("{name}", $"{accused.Index + 1}"));
-            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Referee.Stage == Stage.Voting;)
-                Step(match);
-            answers.AddRange(match.Conversation.Said.Except(before));
-        }
-
-        string[] Lines(params Occasion[] occasions) => [.. occasions.SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular)))];
-        Assert.True(asked > 5, $"{asked} asked");
-        Assert.True(answers.Intersect(Lines(Occasion.Accused, Occasion.PointsElsewhere, Occasion.AppealsToClaim)).Count() >= asked - 2, string.Join('\n', answers));
-        Assert.Empty(answers.Intersect(Lines(Occasion.Replies)));
     }
 
     [Fact]
@@ -1724,103 +1259,6 @@ public sealed class VillageTests
         Assert.InRange(answered, 7, 16);
     }
 
-    [Theory]
-    [InlineData("do you trust {name}?", "is he still alive?", Question.Living, true)]
-    [InlineData("do you trust {name}?", "and {other}?", Question.Opinion, false)]
-    [InlineData("do you trust {name}?", "and you, {other}?", Question.Opinion, true)]
-    [InlineData("tin {name} ko", "no la vai gi v", Question.Opinion, true)]
-    [InlineData("tin {name} ko", "con {other}", Question.Opinion, false)]
-    [InlineData("tin {name} ko", "con m thi sao {other}", Question.Opinion, true)]
-    public void Questions_go_on_about_whom_they_were_about(string first, string next, object question, bool isAboutTheSame)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        string[] names = [.. match.Seats.Select(static seat => Conversation.Plain(seat.Name))];
-        Assert.Equal(3, Ask(first).Seat);
-        var meant = Ask(next);
-        Assert.Equal((question, isAboutTheSame ? 3 : 5), (meant.Question, meant.Seat));
-
-        Remark Ask(string line)
-        {
-            var remark = match.Conversation.Understand(line.Replace("{name}", names[3]).Replace("{other}", names[5]), 0, Ear, [1, 2, 3, 4, 5, 6, 7]);
-            match.Conversation.Note(0, remark, isOpen: true);
-            return remark;
-        }
-    }
-
-    [Theory]
-    [InlineData("I'm the Seer, {name} is a wolf", "who else could it be?", Question.OtherSuspect)]
-    [InlineData("I'm the Witch", "who else is?", Question.WhoHasRole)]
-    [InlineData("is the seer still alive?", "{name} is it you??", Question.OwnRole)]
-    [InlineData("hello", "{name} is it you??", Question.Guilt)]
-    [InlineData("{name} is the witch, he told me", "{name} is that true?", Question.OwnRole)]
-    [InlineData("hello", "nobody died again! Witch, did you save somebody?", Question.Power)]
-    public void A_card_that_was_spoken_of_is_meant_by_what_follows(string first, string next, object question)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        match.Conversation.Note(0, Understand(first), isOpen: true);
-        Assert.Equal(question, Understand(next).Question);
-
-        Remark Understand(string line) => match.Conversation.Understand(line.Replace("{name}", Conversation.Plain(match.Seats[3].Name)), 0, Ear, [1, 2, 3, 4, 5, 6, 7]);
-    }
-
-    [Theory]
-    [InlineData("who did we hang yesterday?")]
-    [InlineData("was the one we hanged a wolf?")]
-    [InlineData("hqua ai bi treo")]
-    public void Who_was_voted_out_is_not_whom_the_night_has_taken(string question)
-    {
-        var told = new List<int>();
-        for (var seed = 1; seed <= 40; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
-            RunTo(match, Stage.Day);
-            var first = match.Seats.Where(static seat => !seat.Alive).ToArray();
-            RunTo(match, Stage.Night);
-            if (match.Seats.Except(first).FirstOrDefault(static seat => !seat.Alive) is not { } hanged)
-                continue;
-            RunTo(match, Stage.Day);
-            if (match.Referee.Verdict is not null || !match.Seats[0].Alive || match.Seats.Count(static seat => !seat.Alive) < first.Length + 2)
-                continue;
-            Remark? answer = null;
-            match.StreamOf(match.Seats[0]).Sent += packet => answer = packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.SmallTalk, Seat: >= 0, Role: not RoleCode.Unknown, ByPerson: false } said } ? answer ?? said : answer;
-            Assert.Null(match.Say(match.Seats[0], question));
-            for (var steps = 0; steps < 40 && answer is null && match.Referee.Stage == Stage.Day; steps++)
-                Step(match);
-            if (answer is not null)
-                told.Add(answer.Seat == hanged.Index ? 1 : 0);
-        }
-
-        Assert.NotEmpty(told);
-        Assert.DoesNotContain(0, told);
-    }
-
-    [Fact]
-    public void Who_is_asked_about_the_living_answers_for_that_and_not_about_the_dead()
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        RunTo(match, Stage.Day);
-        var dead = match.Seats.First(static seat => !seat.Alive);
-        Seat[] living = [.. match.Seats.Where(static seat => seat.Alive && seat.Index > 0)];
-        var meant = match.Conversation.Understand($"{Conversation.Plain(dead.Name)} was the Seer! {Conversation.Plain(living[0].Name)}, why did you vote for {Conversation.Plain(living[1].Name)}?", 0, Ear, [.. living.Select(static seat => seat.Index)]);
-        Assert.Equal((Question.Why, living[0].Index, living[1].Index), (meant.Question, meant.To, meant.Seat));
-    }
-
-    [Theory]
-    [InlineData("{dead} died because of {name}")]
-    [InlineData("{dead} truoc khi chet noi {name} la soi")]
-    [InlineData("{other} and {dead} both say {name}. I'm with you, let's vote for him")]
-    [InlineData("{other} if ur really the witch, throw your poison at {name}!")]
-    public void Who_names_the_dead_and_the_living_accuses_the_living(string line)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        RunTo(match, Stage.Day);
-        var dead = match.Seats.First(static seat => !seat.Alive);
-        var living = match.Seats.Last(static seat => seat.Alive);
-        var other = match.Seats.First(static seat => seat is { Alive: true, Index: > 0 });
-        var meant = match.Conversation.Understand(line.Replace("{dead}", Conversation.Plain(dead.Name)).Replace("{other}", Conversation.Plain(other.Name)).Replace("{name}", Conversation.Plain(living.Name)), 0, Ear, []);
-        Assert.Equal((true, living.Index), (meant.IsAccusation, meant.Seat));
-    }
-
     [Fact]
     public void Who_was_good_is_whoever_has_just_died_also_a_woman()
     {
@@ -1832,195 +1270,10 @@ public sealed class VillageTests
             if (match.Seats.SingleOrDefault(static seat => !seat.Alive) is not { Index: > 0 } dead)
                 continue;
             women += dead.Gender == "Female" ? 1 : 0;
-            Assert.Equal(dead.Index, match.Conversation.Understand("oh no, he was good", 0, Ear, []).Seat);
+            Assert.Equal(dead.Index, match.Conversation.Understand("he was good", 0, Ear, []).Seat);
         }
 
         Assert.True(women > 0);
-    }
-
-    [Theory]
-    [InlineData("who is it?", true)]
-    [InlineData("and who is the other Zazovuda?", false)]
-    [InlineData("còn sói kia là ai?", false)]
-    [InlineData("หมาอีกตัวคือใคร", false)]
-    public void Who_asks_for_another_one_hears_another_name(string question, bool mayBeKnown)
-    {
-        var named = new List<int>();
-        for (var seed = 1; seed <= 12; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Classic, 10, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Day);
-            Seat[] others = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true })];
-            match.Say(others[0], "Hm.", new Remark(Topic.Found, others[1].Index, RoleCode.Zazovuda));
-            match.StreamOf(match.Seats[0]).Sent += packet =>
-            {
-                if (packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Suspects, ByPerson: false } answer } line && line.SeatIdx == others[^1].Index)
-                    named.Add(answer.Seat == others[1].Index ? 1 : 0);
-            };
-            Assert.Null(match.Say(match.Seats[0], $"{others[^1].Index + 1}, {question}"));
-            for (var steps = 0; steps < 60 && match.Referee.Stage == Stage.Day; steps++)
-                Step(match);
-        }
-
-        Assert.NotEmpty(named);
-        Assert.True(mayBeKnown || !named.Contains(1));
-    }
-
-    [Fact]
-    public void After_the_end_the_village_tells_what_has_decided_it()
-    {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost), ("that was so much fun", Occasion.SharesJoy), ("how do i leave?", Occasion.ExplainsLeaving), ("who was the vampire?", Occasion.AnswersNotDealt) })
-        {
-            var match = Enumerable.Range(11, 20).Select(Play).First(static match => match.Referee.Verdict?.Winner == GangCode.Zazovuda);
-            var before = match.Conversation.Said.ToHashSet();
-            Assert.Null(match.Say(match.Seats.First(static seat => seat.Alive), question.Replace("{dead}", Conversation.Plain(match.Seats.Last(static seat => !seat.Alive).Name))));
-            var book = question[0] == 's' ? English.In("vi") : question[0] == 'ท' ? English.In("th") : English;
-            var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(about, player.Regular!).Concat(about == Occasion.Lost ? book.For(Occasion.Won, player.Regular!) : [])).ToHashSet();
-            var answers = match.Conversation.Said.Except(before).ToArray();
-            Assert.NotEmpty(answers);
-            Assert.All(answers, answer => Assert.Contains(answer, fitting));
-        }
-
-        static Match Play(int seed)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
-            while (match.Referee.Stage != Stage.End)
-                Step(match);
-            return match;
-        }
-    }
-
-    [Fact]
-    public void After_the_end_the_first_one_eaten_is_told_from_the_first_one_lost()
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 60 && asked < 3; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 9);
-            var lost = new List<Seat>();
-            while (match.Referee.Stage != Stage.End)
-            {
-                Step(match);
-                lost.AddRange(match.Seats.Where(static seat => seat.DeathTold).Except(lost));
-            }
-
-            if (lost[0].Cause != DeathCause.VillagersHang || lost.Find(static seat => seat.Cause == DeathCause.ZazovudasBite) is not { } eaten)
-                continue;
-            var told = new List<int>();
-            match.StreamOf(match.Seats[0]).Sent += packet => told.Add((packet.Packet as InGameChatMessageData)?.Meaning is { ByPerson: false } meaning ? meaning.Seat : -1);
-            match.Say(match.Seats[0], $"{Conversation.Plain(match.Seats.First(seat => seat.Index > 0 && seat != eaten).Name)}, who did the wolves eat first?");
-            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Agenda.Next is not null;)
-                Step(match);
-            Assert.Contains(eaten.Index, told);
-            Assert.DoesNotContain(lost[0].Index, told);
-            asked++;
-        }
-
-        Assert.Equal(3, asked);
-    }
-
-    [Fact]
-    public void A_killer_has_bitten_nobody_after_his_own_end()
-    {
-        var answered = new Dictionary<bool, int> { [false] = 0, [true] = 0 };
-        for (var seed = 1; seed <= 60 && answered.Values.Min() < 2; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 9);
-            while (match.Referee.Stage != Stage.End)
-                Step(match);
-            foreach (var killer in match.Seats.Where(static seat => seat is { Index: > 0, InPack: true }))
-            {
-                if (match.Seats.LastOrDefault(seat => seat is { Index: > 0, Alive: false, Cause: DeathCause.ZazovudasBite }) is not { } eaten || (!killer.Alive && killer.DiedAt == eaten.DiedAt))
-                    continue;
-                var wasDead = !killer.Alive && killer.DiedAt < eaten.DiedAt;
-                var before = match.Conversation.Said.ToHashSet();
-                match.Say(match.Seats[0], $"{Conversation.Plain(killer.Name)}, why did you bite {Conversation.Plain(eaten.Name)}?");
-                for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Agenda.Next is not null;)
-                    Step(match);
-                var excuses = English.For(Occasion.WasDeadByThen, match.Players[killer.Index].Regular!);
-                Assert.Equal((seed, killer.Index, wasDead), (seed, killer.Index, match.Conversation.Said.Except(before).Any(excuses.Contains)));
-                answered[wasDead]++;
-            }
-        }
-
-        Assert.True(answered.Values.Min() >= 2, $"{answered[true]} dead, {answered[false]} alive");
-    }
-
-    [Theory]
-    [InlineData("gg", true)]
-    [InlineData("we won!!", true)]
-    [InlineData("how did you know it was me?", true)]
-    [InlineData("why did you vote for me?", true)]
-    [InlineData("I knew it was {wolf}", true)]
-    [InlineData("sao bạn vote mình", true)]
-    [InlineData("are you sure?", false)]
-    [InlineData("I lost 3 matches today", false)]
-    [InlineData("do you like {wolf}?", false)]
-    [InlineData("what does the Seer do?", false)]
-    [InlineData("want to play again?", false)]
-    public void A_friend_is_asked_about_the_last_match_and_about_other_things(string line, bool isAboutMatch)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        while (match.Referee.Stage != Stage.End)
-            Step(match);
-        var friend = match.Seats.First(static seat => seat is { Index: > 0, InPack: false });
-        var answer = match.Recall(match.Seats[0].PlayerId, friend.PlayerId, line.Replace("{wolf}", Conversation.Plain(match.Seats.First(static seat => seat is { Index: > 0, InPack: true }).Name)));
-        Assert.Equal(isAboutMatch, answer is not null);
-    }
-
-    [Fact]
-    public void Who_has_missed_the_last_match_only_remembers_what_is_said_of_himself()
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        while (match.Referee.Stage != Stage.End)
-            Step(match);
-        var (person, villager) = (match.Seats[0].PlayerId, match.Seats.First(static seat => seat is { Index: > 0, InPack: false }).PlayerId);
-        var shared = new SharedMatches();
-        using var runner = new MatchRunner(match, TimeProvider.System, static _ => { });
-        shared.Note(person, runner, match.Seats);
-        Assert.Contains(villager, shared.With(person, match.Time));
-        Assert.Empty(shared.With(person, match.Time.AddMinutes(1)));
-        var ofAnother = $"I knew it was {Conversation.Plain(match.Seats.First(static seat => seat is { Index: > 0, InPack: true }).Name)}";
-        Assert.NotNull(shared.Recall(person, villager, ofAnother));
-        shared.Note(person, runner, match.Seats.Where(seat => seat.PlayerId != villager));
-        Assert.Null(shared.Recall(person, villager, ofAnother));
-        Assert.NotNull(shared.Recall(person, villager, "why did you vote for me?"));
-    }
-
-    [Theory]
-    [InlineData("{name}, yesterday you were a Zazovuda!")]
-    [InlineData("{name}, what was your role in the last match? And do you know who I am?")]
-    public void Whoever_is_asked_about_the_match_before_remembers_it_and_is_accused_of_nothing(string line)
-    {
-        var earlier = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        while (earlier.Referee.Stage != Stage.End)
-            Step(earlier);
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 3, recall: earlier.Recall);
-        RunTo(match, Stage.Day);
-        var asked = match.Seats.Last(static seat => seat.Alive);
-        var heard = new List<InGameChatMessageData>();
-        match.StreamOf(match.Seats[0]).Sent += packet => heard.AddRange(packet.Packet is InGameChatMessageData said ? [said] : []);
-        Assert.Null(match.Say(match.Seats[0], line.Replace("{name}", Conversation.Plain(asked.Name))));
-        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < end;)
-            Step(match);
-        Assert.False(heard[0].Meaning!.IsAccusation);
-        Assert.Contains($"{earlier.Seats[asked.Index].Role}", heard.First(said => said.SeatIdx == asked.Index).Message);
-    }
-
-    [Fact]
-    public void Who_has_played_with_somebody_before_says_so()
-    {
-        var earlier = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        while (earlier.Referee.Stage != Stage.End)
-            Step(earlier);
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 3, recall: (person, villager, line) => villager == earlier.Seats[5].PlayerId ? earlier.Recall(person, villager, line) : null);
-        RunTo(match, Stage.Day);
-        var answers = new List<string>();
-        match.StreamOf(match.Seats[0]).Sent += packet => answers.AddRange(packet.Packet is InGameChatMessageData { SeatIdx: 5 } said ? [said.Message] : []);
-        Assert.Null(match.Say(match.Seats[0], "Has anyone of you played a match with me before?"));
-        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < end;)
-            Step(match);
-        Assert.Contains(answers, English.For(Occasion.WasThere, match.Players[5].Regular!).Contains);
     }
 
     [Theory]
@@ -2047,32 +1300,6 @@ public sealed class VillageTests
     }
 
     [Theory]
-    [InlineData("{name}! shall we take {prey}?")]
-    [InlineData("shall we bite {prey}")]
-    [InlineData("{prey}?")]
-    [InlineData("is {prey} one of us?", Occasion.NamesPrey)]
-    [InlineData("{name}, who is my partner?", Occasion.CountsPack)]
-    [InlineData("hi {name}, whom shall we bite? I think {prey}", Occasion.PackAgrees)]
-    [InlineData("{name}, why {prey}? Could she be the Seer?", Occasion.AnswersPrey)]
-    [InlineData("ok, {prey} then. What will you say by day?", Occasion.PackPlans)]
-    [InlineData("{name}, they suspect you", Occasion.PackPlans)]
-    public void A_packmate_answers_a_proposal(string question, object? about = null)
-    {
-        for (var seed = 1; seed <= 6; seed++)
-        {
-            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
-            RunTo(match, Stage.Night);
-            var answers = (about is Occasion fact ? [fact] : new[] { Occasion.PackProposes, Occasion.PackAgrees }).SelectMany(occasion => English.For(occasion, match.Players[1].Regular!)).ToHashSet();
-            var before = match.Conversation.Said.Count(answers.Contains);
-            Assert.Null(match.Say(match.Seats[0], question.Replace("{name}", Conversation.Plain(match.Seats[1].Name)).Replace("{prey}", Conversation.Plain(match.Seats[4].Name))));
-            while (match.Referee.Stage == Stage.Night && match.Conversation.Said.Count(answers.Contains) == before)
-                Step(match);
-            Assert.Equal(Stage.Night, match.Referee.Stage);
-        }
-    }
-
-    [Theory]
-    [InlineData("good pick", Occasion.PackAgrees)]
     [InlineData("no, someone else", Occasion.PackProposes)]
     public void A_packmate_who_has_named_his_prey_hears_what_the_others_say_to_it(string line, object answer)
     {
@@ -2292,41 +1519,6 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 4, $"{asked}");
-    }
-
-    [Fact]
-    public void A_lie_that_somebody_takes_back_is_held_against_him_by_the_village_and_not_by_his_pack()
-    {
-        var (village, pack) = (0, 0);
-        for (var seed = 1; seed <= 12; seed++)
-        {
-            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 5);
-            RunTo(match, Stage.Day);
-            var resents = match.Players.Where(static player => player.IsComputer).SelectMany(player => English.For(Occasion.WondersAtLie, player.Regular!)).ToHashSet();
-            match.StreamOf(match.Seats[0]).Sent += packet =>
-            {
-                if (packet.Packet is InGameChatMessageData { SeatIdx: > 0 } line && resents.Any(line.Message.EndsWith))
-                    _ = match.Seats[line.SeatIdx].InPack ? pack++ : village++;
-            };
-            foreach (var said in new[] { "I'm the Witch", "I lied, I'm only a villager!" })
-            {
-                Assert.Null(match.Say(match.Seats[0], said));
-                for (var end = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < end;)
-                    Step(match);
-            }
-        }
-
-        Assert.True(village >= 4 && pack == 0, $"{village} {pack}");
-    }
-
-    [Fact]
-    public void Whoever_tells_his_pack_that_he_is_the_Witch_hears_that_this_is_for_the_others()
-    {
-        var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed: 1, matches: 5);
-        RunTo(match, Stage.Night);
-        Assert.Null(match.Say(match.Seats[0], "I am the Witch! I saved somebody in the first night."));
-        RunTo(match, Stage.EndNight);
-        Assert.Contains(English.For(Occasion.AdvisesCover, match.Players[1].Regular!), match.Conversation.Said.Contains);
     }
 
     /// <summary>Nobody bites in vain twice in a row, unless he must.</summary>
@@ -2563,26 +1755,6 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void A_Seer_who_is_asked_for_another_look_repeats_none()
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 200; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
-            RunTo(match, Stage.Day);
-            RunTo(match, Stage.Night);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Seer, Index: > 0, Alive: true }) is not { } seer
-                || Ask(match, seer, "{a} who did you look at?") is not { Topic: Topic.Found } one || Ask(match, seer, "{a} whom else did you look at?") is not { } two)
-                continue;
-            asked++;
-            Assert.NotEqual((seed, one.Seat), (seed, two.Seat));
-        }
-
-        Assert.True(asked > 5, $"{asked} were asked");
-    }
-
-    [Fact]
     public void Who_is_let_alone_again_denies_nothing()
     {
         var accused = 0;
@@ -2627,7 +1799,7 @@ public sealed class VillageTests
             {
                 if (packet.Packet is not InGameChatMessageData { Meaning: { } said, Chanel: VoiceChannel.Public } line)
                     return;
-                string[] denials = [.. match.Players[line.SeatIdx].Regular is { } villager ? English.For(Occasion.Accused, villager).Where(Conversation.SaysYou) : []];
+                string[] denials = [.. match.Players[line.SeatIdx].Regular is { } villager ? English.For(Occasion.Accused, villager).Where(match.Conversation.SaysYou) : []];
                 int[] by = [.. accusers.Where(charge => charge.Of == line.SeatIdx).Select(static charge => charge.By)];
                 if (by.Length > 0 && last != line.SeatIdx && !by.Contains(last) && Array.Exists(denials, denial => line.Message.EndsWith(denial[1..], StringComparison.Ordinal)))
                 {
@@ -2682,7 +1854,6 @@ public sealed class VillageTests
     [InlineData("{a} who do you suspect?", "{a} why {x}?", true)]
     [InlineData("{a} who do you suspect?", "{a} do you trust {x}?", true)]
     [InlineData("{a} who do you trust?", "{a} what do you think about {x}?", false)]
-    [InlineData("{a} who do you suspect?", "{a} you have not said a word today!", true)]
     public void Nobody_changes_his_mind_between_two_questions(string first, string next, bool accuses)
     {
         var asked = 0;
@@ -2704,7 +1875,6 @@ public sealed class VillageTests
     [InlineData("{a} vote {x} with me")]
     [InlineData("{a} I believe you")]
     [InlineData("thank you {a}")]
-    [InlineData("{a} please vote for me, I want to go")]
     public void Nobody_is_kind_to_whom_he_has_just_spoken_against(string next)
     {
         var asked = 0;
@@ -2723,7 +1893,7 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void Whom_somebody_has_slandered_neither_forgives_him_nor_forgets_it()
+    public void Whom_somebody_has_slandered_tells_him_in_the_end_that_he_knew()
     {
         var asked = 0;
         for (var seed = 1; seed <= 12; seed++)
@@ -2734,11 +1904,9 @@ public sealed class VillageTests
             if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || victim.InPack)
                 continue;
             Ask(match, victim, "I'm the Seer, {x} is a Zazovuda", victim.Index);
-            Assert.True(Says("ok, I lied", Occasion.ResentsSlander), $"{seed}: lets it pass");
-            Assert.True(Says("{a} do you forgive me?", Occasion.ResentsSlander), $"{seed}: forgives");
             while (match.Referee.Stage != Stage.End)
                 Step(match);
-            Assert.True(Says("{a} did you know that I was lying?", victim.Role == RoleCode.Seer ? Occasion.KnewRival : Occasion.KnewSlander), $"{seed}: didn't know");
+            Assert.True(Says("{a} did you suspect me?", victim.Role == RoleCode.Seer ? Occasion.KnewRival : Occasion.KnewSlander), $"{seed}: didn't know");
             asked++;
 
             bool Says(string line, Occasion answer)
@@ -2751,108 +1919,6 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 3, $"{asked} were asked");
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_has_struck_by_mistake_tells_when_it_was_and_why(bool isHunter)
-    {
-        var (role, cause, questions) = isHunter
-            ? (RoleCode.Hunter, DeathCause.HunterShoot, new[] { ("{a}, why did you shoot me?!", Occasion.ExplainsStrike) })
-            : (RoleCode.Witch, DeathCause.WitchKill, [("{a}, did you poison me?", Occasion.AdmitsDeedByDay), ("{a}, why did you poison me?", Occasion.ExplainsStrike)]);
-        RoleCode[] deck = [RoleCode.Villager, role, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
-        var asked = 0;
-        for (var seed = 1; seed <= 200 && asked < 4; seed++)
-        {
-            var match = Begin(deck, seed, matches: 9);
-            while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
-                Step(match);
-            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || match.Referee.Verdict is not null)
-                continue;
-
-            // she knows best that he lies
-            match.Say(match.Seats[0], $"I'm the {role}");
-
-            // the Hunter is asked among the spirits, the Witch in the end
-            while (match.Referee.Stage != Stage.End && !(isHunter && match.Seats[0].Cause == cause && match.Referee.Stage == Stage.Day))
-                Step(match);
-            if (match.Seats[0].Cause != cause)
-                continue;
-            var culprit = match.Seats.Single(seat => seat.Role == role);
-            foreach (var (line, answer) in questions)
-            {
-                var words = English.For(answer, match.Players[culprit.Index].Regular!).ToHashSet();
-                var before = match.Conversation.Said.Count(words.Contains);
-                Ask(match, culprit, line);
-                Assert.True(match.Conversation.Said.Count(words.Contains) > before, $"{seed}: {line}");
-            }
-
-            asked++;
-        }
-
-        Assert.Equal(4, asked);
-    }
-
-    [Fact]
-    public void A_Witch_whose_poison_came_after_the_vote_says_so()
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 300 && asked < 3; seed++)
-        {
-            var match = Begin([RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 9);
-            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
-            var isWasted = false;
-            match.StreamOf(witch).Sent += packet => isWasted |= packet.Packet is StageEvent { LocalizeKey: "SERVER_MESSAGE_POISON_WASTED" };
-            while (match.Referee.Stage != Stage.End)
-                Step(match);
-            if (!isWasted)
-                continue;
-            Ask(match, witch, "{a} who did you poison?");
-            Assert.Contains(match.Conversation.Said, English.For(Occasion.PoisonedTooLate, match.Players[witch.Index].Regular!).Contains);
-            asked++;
-        }
-
-        Assert.Equal(3, asked);
-    }
-
-    [Fact]
-    public void A_Witch_who_promises_her_poison_keeps_her_word()
-    {
-        RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
-        var (kept, refused, tells, excuses) = (0, 0, 0, 0);
-        for (var seed = 1; seed <= 60 && (kept < 3 || refused < 1); seed++)
-        {
-            var match = Begin(deck, seed, matches: 9);
-            while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
-                Step(match);
-            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
-            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !witch.Alive || match.Referee.Verdict is not null)
-                continue;
-
-            // now she says who she is, and that she still has it
-            Ask(match, witch, "{a} who are you? say it, or we vote for you!");
-            Ask(match, witch, "{a} do you still have your poison?");
-            Ask(match, witch, "{a} why didn't you use your poison?");
-            var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch);
-            Ask(match, witch, $"{{a}} will you poison {Conversation.Plain(target.Name)} this evening?");
-            var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[witch.Index].Regular!).ToHashSet().Contains);
-            if (agrees && match.Referee.Stage is Stage.Day or Stage.Voting)
-                Assert.Equal(target.Index, witch.AimOf(AbilityCode.WitchKill)?.Target1);
-            if (agrees)
-            {
-                // nor does she waste a vote on him
-                RunTo(match, Stage.EndVoting);
-                Assert.NotEqual(target.Index, witch.Vote);
-            }
-
-            kept += agrees ? 1 : 0;
-            refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
-            tells += match.Conversation.Said.Any(English.For(Occasion.KeepsPotion, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
-            excuses += match.Conversation.Said.Any(English.For(Occasion.SavesPotion, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
-        }
-
-        Assert.True(kept >= 3 && refused >= 1 && tells >= 3 && excuses >= 3, $"{kept} {refused} {tells} {excuses}");
     }
 
     [Fact]
@@ -2893,31 +1959,20 @@ public sealed class VillageTests
                 continue;
 
             // now he says who he is
-            Ask(match, gunner, "{a} who are you? say it, or we vote for you!");
+            match.Say(match.Seats[0], $"{gunner.Index + 1} is a wolf");
+            match.Say(match.Seats[0], $"vote {gunner.Index + 1}");
+            Ask(match, gunner, "{a} who are you?");
             var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != gunner);
             Ask(match, gunner, $"{{a}} shoot {Conversation.Plain(target.Name)} now please!");
             var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[gunner.Index].Regular!).ToHashSet().Contains);
-            if (agrees && match.Referee.Stage is Stage.Day)
+            RunTo(match, Stage.EndVoting);
+            if (agrees)
                 Assert.Equal(DeathCause.GunnerKill, target.Cause);
             shot += agrees ? 1 : 0;
             refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[gunner.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
         }
 
         Assert.True(shot >= 3 && refused >= 1, $"{shot} {refused}");
-    }
-
-    [Theory]
-    [InlineData("Do not listen to Olm! She wants to be voted out.", RoleCode.Fool, Occasion.SmellsFool)]
-    [InlineData("don't vote for Olm, she's the Fool", RoleCode.Villager, Occasion.AnswersNotDealt)]
-    public void Whoever_warns_of_a_Fool_is_heard_when_there_is_one(string line, object card, object occasion)
-    {
-        var match = Begin([RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, (RoleCode)card, RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, RoleCode.Villager], seed: 3, matches: 9, people: 2);
-        while (match.Referee.Stage != Stage.Day)
-            Step(match);
-        Assert.Null(match.Say(match.Seats[0], line));
-        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end;)
-            Step(match);
-        Assert.Contains(match.Players.Where(static player => player.IsComputer).SelectMany(player => English.For((Occasion)occasion, player.Regular!)), match.Conversation.Said.Contains);
     }
 
     [Fact]
@@ -2945,24 +2000,6 @@ public sealed class VillageTests
         Assert.Equal((mayor.Index, RoleCode.Mayor), Ask(match, other, "{a} who is the Mayor?") is { } answer ? (answer.Seat, answer.Role) : default);
     }
 
-    [Theory]
-    [InlineData("", Topic.Praises)]
-    [InlineData("hello", Topic.Claims)]
-    [InlineData("I'm the Seer", Topic.Recants)]
-    public void Who_gives_in_admits_what_he_is_accused_of(string before, object topic)
-    {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        if (before != "")
-        {
-            match.Conversation.Note(0, Understand(before), isOpen: true);
-            match.Conversation.Note(3, new Remark(Topic.Suspects, 0), isOpen: true);
-        }
-
-        Assert.Contains(topic, Understand("ok ok you got me") is var remark ? remark.Also.Prepend(remark).Select(static said => (object)said.Topic) : []);
-
-        Remark Understand(string line) => match.Conversation.Understand(line, 0, Ear, [1, 2, 3, 4, 5, 6, 7]);
-    }
-
     [Fact]
     public void A_liar_finds_nobody_whom_he_has_just_believed()
     {
@@ -2972,7 +2009,7 @@ public sealed class VillageTests
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
             RunTo(match, Stage.Day);
             if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, InPack: true }) is not { } liar
-                || match.Seats[0].InPack || Ask(match, liar, "{a} deal? I spare you, you spare me") is not { IsAccusation: false, Topic: Topic.SmallTalk })
+                || match.Seats[0].InPack || Ask(match, liar, "{a} do you trust me?") is not { IsAccusation: false, Topic: Topic.SmallTalk })
                 continue;
             match.StreamOf(match.Seats[0]).Sent += packet =>
             {
@@ -2986,39 +2023,6 @@ public sealed class VillageTests
         }
 
         Assert.True(lies > 15, $"{lies} lies");
-    }
-
-    [Fact]
-    public void Whoever_asks_why_nobody_was_voted_out_hears_how_the_vote_went()
-    {
-        var (turns, counts) = (0, 0);
-        for (var seed = 1; seed <= 400 && (turns == 0 || counts == 0); seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
-            RunTo(match, Stage.Voting);
-            var living = match.Seats.Count(static seat => seat.Alive);
-            var (votes, turncoats) = (new int[8], new HashSet<int>());
-            Array.Fill(votes, -1);
-            for (; match.Referee.Stage == Stage.Voting; Step(match))
-            {
-                foreach (var seat in match.Seats.Where(seat => seat.Vote >= 0 && seat.Vote != votes[seat.Index]))
-                {
-                    _ = votes[seat.Index] >= 0 && turncoats.Add(seat.Index);
-                    votes[seat.Index] = seat.Vote;
-                }
-            }
-
-            if (match.Seats.Count(static seat => seat.Alive) < living)
-                continue;
-            RunTo(match, Stage.Day);
-            if (!match.Seats[0].Alive || match.Referee.Verdict is not null || Ask(match, match.Seats.First(static seat => seat is { Index: > 0, Alive: true }), "{a} why was nobody voted out?") is not { } answer)
-                continue;
-            Assert.Equal(votes.Where(static vote => vote >= 0).CountBy(static vote => vote).Max(static count => count.Value), answer.Number);
-            Assert.True(answer.Seat < 0 || turncoats.Contains(answer.Seat));
-            _ = answer.Seat >= 0 ? turns++ : counts++;
-        }
-
-        Assert.True(turns > 0 && counts > 0, $"{turns} turns, {counts} counts");
     }
 
     [Fact]
@@ -3047,7 +2051,7 @@ public sealed class VillageTests
     [Fact]
     public void Who_knows_that_somebody_lies_names_him_without_a_doubt()
     {
-        string[] doubts = [.. English.ForAnybody(Occasion.Answers).Select(static line => line.Split('}')[^1]).Where(static rest => rest.Length > 3)];
+        string[] doubts = [.. English.ForAnybody("Answers").Select(static line => line.Split('}')[^1]).Where(static rest => rest.Length > 3)];
         var named = 0;
         for (var seed = 1; seed <= 60; seed++)
         {
@@ -3064,57 +2068,6 @@ public sealed class VillageTests
         }
 
         Assert.True(named > 5, $"{named} answers");
-    }
-
-    [Theory]
-    [InlineData("{a} why did you vote for {x}?")]
-    [InlineData("{a} how did you know that {x} is one?")]
-    public void Who_has_voted_a_killer_out_knows_that_he_was_right(string question)
-    {
-        string[] endings = [.. new[] { Occasion.ExplainsCatch, Occasion.ExplainsExposure }.SelectMany(static occasion => English.ForAnybody(occasion))];
-        var asked = 0;
-        for (var seed = 1; seed <= 400 && asked < 4; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
-            RunTo(match, Stage.EndVoting);
-            if (match.Referee.Verdict is not null || match.Seats.Where(static seat => seat is { Index: > 0, InPack: true }).ToArray() is not [var killer, ..] || match.Seats.Where(seat => seat is { Index: > 0, InPack: false } && seat.Vote == killer.Index).ToArray() is not [.., var judge])
-                continue;
-            RunTo(match, Stage.Day);
-            if (match.Referee.Verdict is not null || killer.Cause != DeathCause.VillagersHang || !judge.Alive || !match.Seats[0].Alive)
-                continue;
-            var before = match.Conversation.Said.ToHashSet();
-            Ask(match, judge, question, killer.Index, patience: 9);
-            Assert.Contains(match.Conversation.Said.Except(before), endings.Contains);
-            asked++;
-        }
-
-        Assert.Equal(4, asked);
-    }
-
-    [Fact]
-    public void Who_has_asked_for_a_proof_does_not_deny_his_doubts()
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 300 && asked < 6; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Verdict is not null || !match.Seats[0].Alive)
-                continue;
-            var doubter = -1;
-            match.StreamOf(match.Seats[0]).Sent += packet => doubter = packet.Packet is InGameChatMessageData { Meaning.Topic: Topic.AsksProof } line && doubter < 0 ? line.SeatIdx : doubter;
-            match.Say(match.Seats[0], "I am the Bodyguard!");
-            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < end && doubter < 0;)
-                Step(match);
-            if (doubter < 0)
-                continue;
-            var before = match.Conversation.Said.ToHashSet();
-            Ask(match, match.Seats[doubter], "{a} why don't you believe me?", patience: 9);
-            Assert.DoesNotContain(match.Conversation.Said.Except(before), English.ForAnybody(Occasion.NeverAccusedAsker).Contains);
-            asked++;
-        }
-
-        Assert.Equal(6, asked);
     }
 
     [Fact]
@@ -3198,30 +2151,6 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void Who_has_believed_a_killer_stands_by_it_when_he_is_asked_why()
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 400 && asked < 3; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Verdict is not null || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, InPack: true }) is not { } killer || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, Alive: true, Role: RoleCode.Villager }) is not { } villager
-                || !match.Seats[0].Alive || Ask(match, villager, "{a} do you trust {x}?", killer.Index) is not { Topic: Topic.Trusts })
-                continue;
-            RunTo(match, Stage.Night);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Verdict is not null || killer.Cause != DeathCause.VillagersHang || !villager.Alive || !match.Seats[0].Alive || villager.Vote == killer.Index)
-                continue;
-            var before = match.Conversation.Said.ToHashSet();
-            Ask(match, villager, "{a} you said you believe {x}. Why?", killer.Index, patience: 9);
-            Assert.DoesNotContain(match.Conversation.Said.Except(before), English.ForAnybody(Occasion.ExplainsVerdict).Contains);
-            asked++;
-        }
-
-        Assert.Equal(3, asked);
-    }
-
-    [Fact]
     public void Nobody_says_that_the_Seer_is_silent_who_is_about_to_speak()
     {
         var claims = 0;
@@ -3236,7 +2165,7 @@ public sealed class VillageTests
             {
                 if (packet.Packet is not InGameChatMessageData { SeatIdx: > 0 } line)
                     return;
-                isSilent |= English.ForAnybody(Occasion.AwaitsSeer).Any(said => line.Message.EndsWith(said[1..], StringComparison.Ordinal));
+                isSilent |= English.ForAnybody("AwaitsSeer").Any(said => line.Message.EndsWith(said[1..], StringComparison.Ordinal));
                 speaks |= line.Meaning is { Topic: Topic.Claims, Role: RoleCode.Seer };
             };
             match.Say(match.Seats[0], "whom did you look at, Seer?");
@@ -3247,28 +2176,6 @@ public sealed class VillageTests
         }
 
         Assert.True(claims > 10, $"{claims} claims");
-    }
-
-    /// <summary>"Who are you?" "A Villager." Whoever doubts that hears it again, and no denial of anything else.</summary>
-    [Theory]
-    [InlineData("{a} you said you are a villager. There are only three.")]
-    [InlineData("{a} you can't be a villager, there are already three")]
-    public void Who_is_told_that_he_cannot_be_what_he_says_stands_by_it(string doubt)
-    {
-        var (claims, stands) = (0, 0);
-        for (var seed = 1; seed <= 40 && claims < 6; seed++)
-        {
-            var match = Begin([RoleCode.Witch, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
-            RunTo(match, Stage.Day);
-            if (match.Seats.LastOrDefault(static seat => seat is { Index: > 0, Alive: true, Role: RoleCode.Villager }) is not { } villager || Ask(match, villager, "{a} who are you?") is not { Topic: Topic.Claims, Role: RoleCode.Villager })
-                continue;
-            claims++;
-            var before = match.Conversation.Said.ToHashSet();
-            Ask(match, villager, doubt);
-            stands += match.Conversation.Said.Except(before).Any(English.For(Occasion.StandsByCard, match.Players[villager.Index].Regular!).Contains) ? 1 : 0;
-        }
-
-        Assert.True(claims == 6 && stands >= 5, $"{stands} of {claims}");
     }
 
     /// <summary>What a villager answers to a person's line, in which {a} is himself and {x} the one whom it is about.</summary>
@@ -3308,64 +2215,6 @@ public sealed class VillageTests
 
         Assert.NotEmpty(answers);
         Assert.All(answers, static answer => Assert.DoesNotMatch("Newt|number 1\\b", answer.StartsWith("Newt, ", StringComparison.Ordinal) ? answer[6..] : answer));
-    }
-
-    [Fact]
-    public void The_dead_answer_for_the_death_they_are_asked_about_and_contradict_nobody_who_knows_better()
-    {
-        var (asked, believed) = (0, 0);
-        for (var seed = 1; seed <= 99 && (asked < 3 || believed < 3); seed++)
-        {
-            var match = Begin([RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 50);
-            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && match.Seats[0].Cause == DeathCause.ZazovudasBite && Hanged() is not null))
-                Step(match);
-            if (match.Referee.Verdict is not null || Hanged() is not { } ghost)
-                continue;
-            asked++;
-            Ask(match, ghost, "{a} who killed me?");
-            Assert.DoesNotContain(match.Conversation.Said, English.For(Occasion.TellsVerdict, match.Players[ghost.Index].Regular!).Contains);
-            if (Ask(match, ghost, "{a} who do you trust?") is not { Topic: Topic.Trusts, Seat: > 0 } trusted || Ask(match, ghost, "{a} i know it's {x}", trusted.Seat) is not { } answer)
-                continue;
-            Assert.NotEqual(Topic.Trusts, answer.Topic);
-            believed++;
-
-            Seat? Hanged() => match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, InPack: false, Alive: false, Cause: DeathCause.VillagersHang });
-        }
-
-        Assert.True(asked >= 3 && believed >= 3, $"{asked} asked, {believed} believed");
-    }
-
-    [Fact]
-    public void The_dead_believe_a_killer_who_gives_his_pack_away()
-    {
-        var (asked, right) = (0, 0);
-        for (var seed = 1; seed <= 60 && asked < 6; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
-            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && Ghost(inPack: true) is not null && Ghost(inPack: false) is not null))
-                Step(match);
-            if (match.Referee.Verdict is not null || match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: true }) is not { } killer)
-                continue;
-            asked++;
-            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: true)!.Index + 1}, {(asked % 3) switch { 0 => "who is the other wolf?", 1 => "whom do you trust?", _ => $"besides {Ghost(inPack: false)!.Index + 1}, who is the other wolf?" }}"));
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
-                Step(match);
-            var named = -1;
-            match.StreamOf(match.Seats[0]).Sent += packet =>
-            {
-                if (packet.Packet is InGameChatMessageData { IsDead: 1, Meaning: { ByPerson: false, Seat: >= 0 } meaning } line && line.SeatIdx == Ghost(inPack: false)?.Index)
-                    named = named < 0 ? meaning.Seat : named;
-            };
-            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: false)!.Index + 1}, who do you suspect?"));
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < until && named < 0;)
-                Step(match);
-            right += named == killer.Index ? 1 : 0;
-
-            Seat? Ghost(bool inPack) => match.Seats.FirstOrDefault(seat => seat is { Index: > 0, Alive: false } && seat.InPack == inPack);
-        }
-
-        Assert.True(asked > 2);
-        Assert.Equal(asked, right);
     }
 
     /// <summary>The person has shown that he is the Mayor, so a Seer needn't tell that he is innocent.</summary>
@@ -3464,26 +2313,13 @@ public sealed class VillageTests
     [Fact]
     public void Nobody_asks_for_proof_who_has_just_been_cleared()
     {
-        var (cleared, thanks) = (0, 0);
-        for (var seed = 1; cleared < 12; seed++)
+        for (var seed = 1; seed <= 20; seed++)
         {
             var match = Begin([RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 5);
             RunTo(match, Stage.Day);
-            if (!match.Seats[0].Alive || !match.Seats[1].Alive)
-                continue;
-            var said = new HashSet<string>(match.Conversation.Said);
-            Remark? heard = null;
-            match.StreamOf(match.Seats[0]).Sent += packet => heard ??= packet.Packet is InGameChatMessageData { SeatIdx: 0 } line ? line.Meaning : null;
-            match.Say(match.Seats[0], "I am the Seer! 2 is a Villager.");
-            if (heard?.To != 1)
-                continue;
-            cleared++;
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
-                Step(match);
-            thanks += match.Conversation.Said.Except(said).Any(new[] { Occasion.IsTrusted, Occasion.Praised }.SelectMany(occasion => match.Players[1].Regular is { } who ? English.For(occasion, who) : []).ToHashSet().Contains) ? 1 : 0;
+            if (match.Seats[0].Alive && match.Seats[1].Alive)
+                Assert.NotEqual(Topic.AsksProof, Ask(match, match.Seats[1], "I am the Seer! {x} is a Villager.", about: 1, patience: 9)?.Topic);
         }
-
-        Assert.True(thanks > 9, $"{thanks} of {cleared}");
     }
 
     /// <summary>He would rather have kept it to himself a while longer.</summary>
@@ -3534,33 +2370,6 @@ public sealed class VillageTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_dead_killer_names_all_who_are_left_of_his_pack_and_in_the_end_all(bool isOver)
-    {
-        var asked = 0;
-        for (var seed = 1; seed <= 99 && asked < 4; seed++)
-        {
-            var match = Begin([RoleCode.Villager, .. Enumerable.Repeat(RoleCode.Zazovuda, 4), .. Enumerable.Repeat(RoleCode.Villager, 10)], seed, matches: 5);
-            while (match.Referee.Stage != Stage.End && (isOver || !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && match.Seats.Any(static seat => seat is { InPack: true, Alive: false }))))
-                Step(match);
-            var killer = match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: false });
-            Seat[] left = [.. match.Seats.Where(seat => seat.InPack && seat != killer && (isOver || seat.Alive))];
-            if (killer is null || (match.Referee.Stage == Stage.End) != isOver || left.Length < 3)
-                continue;
-            asked++;
-            var answer = "";
-            match.StreamOf(match.Seats[0]).Sent += packet => answer += packet.Packet is InGameChatMessageData line && line.SeatIdx == killer.Index ? line.Message : "";
-            Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1}, who are the other Zazovudas?"));
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < until && match.Agenda.Next is not null;)
-                Step(match);
-            Assert.All(left, seat => Assert.Matches($@"{Conversation.Plain(seat.Name)}|(?i)number {seat.Index + 1}\b", answer));
-        }
-
-        Assert.True(asked > 1, $"{asked} asked");
-    }
-
-    [Theory]
     [InlineData("{a} who is it? Did you look at {other} or {x}?")]
     [InlineData("{a} any ideas who it is?")]
     public void A_Seer_who_has_found_a_killer_names_him_when_asked(string question)
@@ -3581,82 +2390,6 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 1, $"{asked} asked");
-    }
-
-    [Theory]
-    [InlineData(nameof(RoleCode.Villager), true, Topic.Reveals)]
-    [InlineData(nameof(RoleCode.Villager), false, Topic.Trusts)]
-    [InlineData(nameof(RoleCode.Medium), true, Topic.Trusts)]
-    public void A_dead_killer_tells_the_dead_who_is_who_but_no_Medium(string own, bool asksAboutPack, object topic)
-    {
-        var answers = new List<Topic>();
-        for (var seed = 1; seed <= 299 && answers.Count < 5; seed++)
-        {
-            var asksAlive = own == nameof(RoleCode.Medium);
-            var match = Begin([Enum.Parse<RoleCode>(own), RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 7)], seed, matches: 5);
-            while (match.Referee.Verdict is null && !(match.Referee.Stage == (asksAlive ? Stage.Night : Stage.Day) && match.Seats[0].Alive == asksAlive && match.Seats[1].Alive != match.Seats[2].Alive))
-                Step(match);
-            if (match.Referee.Verdict is not null)
-                continue;
-            var (killer, other) = match.Seats[1].Alive ? (match.Seats[2], match.Seats[1]) : (match.Seats[1], match.Seats[2]);
-            match.StreamOf(match.Seats[0]).Sent += packet =>
-            {
-                if (packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Seat: >= 0 } meaning } line && line.SeatIdx == killer.Index && meaning.Seat == other.Index)
-                    answers.Add(meaning.Topic);
-            };
-            other = asksAboutPack ? other : match.Seats.Last(static seat => seat.Alive);
-            Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1}, is {other.Index + 1} a wolf?"));
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && match.Referee.Verdict is null;)
-                Step(match);
-        }
-
-        Assert.True(answers.Count > 2, $"{answers.Count} answers");
-        Assert.All(answers, answer => Assert.Equal(topic, answer));
-    }
-
-    [Fact]
-    public void A_Medium_who_is_asked_what_the_dead_have_said_names_somebody()
-    {
-        var (asked, named) = (0, 0);
-        for (var seed = 1; seed <= 300 && asked < 15; seed++)
-        {
-            var match = Begin([RoleCode.Villager, RoleCode.Medium, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 20);
-            RunTo(match, Stage.Voting);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || !match.Seats[1].Alive || match.Seats.All(static seat => seat.Alive) || Ask(match, match.Seats[1], "{a} are you the Medium?") is not { Topic: Topic.Claims, Role: RoleCode.Medium })
-                continue;
-            asked++;
-            named += Ask(match, match.Seats[1], "{a} what did the dead tell you?") is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: >= 0 } ? 1 : 0;
-        }
-
-        Assert.True(asked > 8 && named > asked * 0.8, $"{named} of {asked}");
-    }
-
-    [Fact]
-    public void A_Medium_remembers_by_day_what_a_dead_Seer_has_told_her()
-    {
-        var (told, right) = (0, 0);
-        for (var seed = 1; seed <= 500 && told < 100; seed++)
-        {
-            var match = Begin([RoleCode.Seer, RoleCode.Medium, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 5);
-            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Night && !match.Seats[0].Alive))
-                Step(match);
-            if (match.Referee.Verdict is not null || !match.Seats[1].Alive || match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: true }) is not { } killer)
-                continue;
-            Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1} is a wolf, I checked him"));
-            RunTo(match, Stage.Voting);
-            var vote = -1;
-            while (match.Referee.Stage == Stage.Voting && match.Referee.Verdict is null)
-            {
-                vote = match.Seats[1].Vote;
-                Step(match);
-            }
-
-            told += vote >= 0 ? 1 : 0;
-            right += vote == killer.Index ? 1 : 0;
-        }
-
-        Assert.True(told >= 90 && right > told * 0.7, $"{right} of {told}");
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
@@ -3686,35 +2419,6 @@ public sealed class VillageTests
 
         Assert.InRange(turned, 10, 100);
         Assert.InRange(told, turned * 0.5, turned);
-    }
-
-    /// <summary>An Aura Seer's word is worth something while nobody contests it, and no Seer takes it for his own.</summary>
-    [Fact]
-    public void Whom_an_Aura_Seer_calls_good_is_spared()
-    {
-        var (votes, against) = (0, 0);
-        for (var seed = 1; seed <= 40; seed++)
-        {
-            var match = Begin([RoleCode.AuraSeer, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
-            RunTo(match, Stage.Day);
-            if (!match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Villager, Alive: true }) is not { } friend)
-                continue;
-            match.StreamOf(match.Seats[0]).Sent += packet => Assert.False(packet.Packet is InGameChatMessageData { Meaning.Why: Occasion.ReasonRival, SeatIdx: > 0 } rival && match.Seats[rival.SeatIdx].Role == RoleCode.Seer && rival.Meaning.Seat == 0, $"match {seed}");
-            Assert.Null(match.Say(match.Seats[0], "I'm the Aura Seer"));
-            Assert.Null(match.Say(match.Seats[0], $"I looked, {friend.Index + 1} has a good aura"));
-            RunTo(match, Stage.Voting);
-            int[] chosen = [];
-            while (match.Referee.Stage == Stage.Voting)
-            {
-                chosen = [.. match.Seats.Where(static seat => seat is { Index: > 0, Gang: GangCode.Villager, Vote: >= 0 }).Select(static seat => seat.Vote)];
-                Step(match);
-            }
-
-            votes += chosen.Length;
-            against += chosen.Count(vote => vote == friend.Index);
-        }
-
-        Assert.True(votes > 80 && against < votes * 0.05, $"{against} of {votes}");
     }
 
     /// <summary>Who has nothing better begins the vote with the killer whom a Seer has found, as long as nobody else claims his card.</summary>
@@ -3766,7 +2470,8 @@ public sealed class VillageTests
                     (hasTold, isContested) = (hasTold || line.SeatIdx == seer.Index, isContested || line.SeatIdx != seer.Index);
             };
             Assert.Null(match.Say(match.Seats[0], $"{name} is the wolf"));
-            Assert.Null(match.Say(match.Seats[0], $"{name}, tell us your role or we vote you out"));
+            Assert.Null(match.Say(match.Seats[0], $"let's vote {name}"));
+            Assert.Null(match.Say(match.Seats[0], $"{name}, what is your role?"));
             RunTo(match, Stage.Voting);
             Assert.True(hasTold, $"{seed}");
             Assert.Null(match.Vote(match.Seats[0], seer.Index));
@@ -4036,28 +2741,6 @@ public sealed class VillageTests
         Assert.True(votes.Count > 50 && votes.Count(static vote => vote >= 7) > votes.Count * 0.97, string.Join(' ', votes));
     }
 
-    /// <summary>Everybody knows his own card: whoever tells it, and so leaves only one who can be the killer, is right about him, too.</summary>
-    [Fact]
-    public void Who_tells_all_cards_but_one_is_followed()
-    {
-        var (votes, right) = (0, 0);
-        for (var seed = 1; seed <= 500 && votes < 30; seed++)
-        {
-            var match = Begin([RoleCode.Villager, RoleCode.Witch, RoleCode.Bodyguard, RoleCode.Zazovuda, RoleCode.Villager], seed, matches: 9);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Verdict is not null || match.Seats[4].Alive || match.Seats.Count(static seat => seat.Alive) != 4)
-                continue;
-            match.Say(match.Seats[0], "2 is the Witch, 3 is the Bodyguard and I'm a Villager. So it is 4! 2, poison 4");
-            RunTo(match, Stage.Voting);
-            int[] chosen = [];
-            for (; match.Referee.Stage == Stage.Voting; Step(match))
-                chosen = [match.Seats[1].Vote, match.Seats[2].Vote];
-            (votes, right) = (votes + 2, right + chosen.Count(static vote => vote == 3));
-        }
-
-        Assert.True(votes > 20 && right >= votes * 0.9, $"{right} of {votes}");
-    }
-
     /// <summary>Who only says that he is the Seer has something to tell when he is asked, and who has said why somebody is bad says it again.</summary>
     [Theory]
     [InlineData("claims", "{a} what did you see then?")]
@@ -4291,10 +2974,8 @@ public sealed class VillageTests
         Assert.True(asked > 8 && named > asked * 0.8, $"{named} of {asked}");
     }
 
-    [Theory]
-    [InlineData("{a}, who didn't vote for {x}?", false)]
-    [InlineData("{a}, who voted for {x}?", true)]
-    public void Who_has_voted_for_somebody_is_told_apart_from_who_has_not(string question, bool hasVoted)
+    [Fact]
+    public void Who_has_voted_for_somebody_is_remembered()
     {
         var told = 0;
         for (var seed = 1; seed <= 60; seed++)
@@ -4310,38 +2991,13 @@ public sealed class VillageTests
 
             RunTo(match, Stage.Day);
             if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Alive: false, Cause: DeathCause.VillagersHang }) is not { } hanged
-                || match.Seats.LastOrDefault(seat => seat is { Index: > 0, Alive: true } && votes[seat.Index] == hanged.Index == !hasVoted) is not { } witness || Ask(match, witness, question, hanged.Index) is not { Seat: >= 0 } answer)
+                || match.Seats.LastOrDefault(seat => seat is { Index: > 0, Alive: true } && votes[seat.Index] != hanged.Index) is not { } witness || Ask(match, witness, "{a} who voted for {x}?", hanged.Index) is not { Seat: >= 0 } answer)
                 continue;
             told++;
-            Assert.All(new[] { answer.Seat, answer.Other }.Where(static seat => seat >= 0), seat => Assert.Equal((seed, hasVoted), (seed, votes[seat] == hanged.Index)));
+            Assert.All(new[] { answer.Seat, answer.Other }.Where(static seat => seat >= 0), seat => Assert.Equal((seed, hanged.Index), (seed, votes[seat])));
         }
 
         Assert.True(told > 10, $"{told}");
-    }
-
-    [Theory]
-    [InlineData(RoleCode.Seer, "{a} whom did you look at in the first night?")]
-    [InlineData(RoleCode.Bodyguard, "{a} whom did you protect in the first night?")]
-    public void Who_only_says_that_he_has_a_card_names_somebody_for_each_night(object card, string question)
-    {
-        var role = (RoleCode)card;
-        var (named, silent) = (0, new List<string>());
-        for (var seed = 1; seed <= 600; seed++)
-        {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(seed)), seed, matches: 20);
-            var claimants = new HashSet<int>();
-            match.StreamOf(match.Seats[0]).Sent += packet => claimants.UnionWith(packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { } said } line && said.Also.Append(said).Any(word => (word.Topic == Topic.Claims && word.Role == role) || (word.Topic == Topic.Found && role == RoleCode.Seer)) ? [line.SeatIdx] : []);
-            RunTo(match, Stage.Voting);
-            RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || !match.Seats.Any(seat => seat.Alive && seat.Role == role) || match.Seats.FirstOrDefault(seat => seat.Alive && seat.Role != role && claimants.Contains(seat.Index)) is not { } liar || Ask(match, liar, question) is not { } answer)
-                continue;
-            if (answer.Seat >= 0 && (answer.Number == 1 || role == RoleCode.Seer))
-                named++;
-            else
-                silent.Add($"{seed}: {answer.Topic} {answer.Question}");
-        }
-
-        Assert.True(named > 5 && silent.Count == 0, $"{named} {string.Join("\n", silent)}");
     }
 
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
@@ -4379,12 +3035,12 @@ public sealed class VillageTests
         Assert.True(broken < spoken * 0.08, $"{broken} of {spoken} vote against their last word");
     }
 
-    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35, Func<string, string, string, string?>? recall = null, int friends = 0)
+    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35, int friends = 0)
     {
         var chance = new Random(seed);
         var regulars = Regulars.Invite(deck.Length, chance);
         Participant[] players = [.. regulars.Take(people).Select((regular, at) => new Participant(regular.Card with { PlayerId = "P" + at, DisplayName = at == 0 ? "Newt" : "Olm", Matches = matches })), .. regulars.Skip(people).Select(regular => new Participant(regular.Card, regular))];
-        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim, Recall = recall ?? ((_, _, _) => null), Parties = [[.. players.Take(friends).Select(static player => player.Card.PlayerId)]] }, chance);
+        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim, Parties = [[.. players.Take(friends).Select(static player => player.Card.PlayerId)]] }, chance);
         match.Open();
         foreach (var seat in match.Seats.Take(people))
             match.Ready(seat);

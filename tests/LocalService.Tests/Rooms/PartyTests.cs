@@ -100,11 +100,11 @@ public sealed class PartyTests
     }
 
     [Fact]
-    public async Task Who_is_asked_for_while_all_wait_answers_himself()
+    public async Task Who_is_called_by_name_while_all_wait_answers_himself()
     {
         var options = new ServiceOptions();
         var words = new Phrasebook(options.DataFolder, "en");
-        string[][] fitting = [.. new[] { Occasion.IsHere, Occasion.MissesGuest }.Select(answer => (string[])[.. new Regulars(options).Invite(99, new Random(1)).SelectMany(regular => words.For(answer, regular))])];
+        string[] fitting = [.. new Regulars(options).Invite(99, new Random(1)).SelectMany(regular => words.For("AnswersHealth", regular))];
         await using var service = await Village.Start(pace: MatchPace.Relaxed);
         var mira = await service.Player("Mira");
         service.MakeRich(mira);
@@ -113,10 +113,8 @@ public sealed class PartyTests
         var ticket = await mira.Post(Search, new { mode = "RankMatch" });
         using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
         var guest = (await lobby.Expect("MatchUpdateMessage", static update => Waiting(update).Count() > 1))["data"]!.AsArray()[^1]!["DisplayName"]!.GetValue<string>();
-        await lobby.Tell("chat", new { msg = $"good evening all! Is {Conversation.Plain(guest)} here?" });
-        Assert.Equal(guest, (await lobby.Expect("message", line => fitting[0].Contains(line["data"]!["msg"]!.GetValue<string>())))["sender"]!["DisplayName"]!.GetValue<string>());
-        await lobby.Tell("chat", new { msg = "good evening all! Is Zebulon here?" });
-        await lobby.Expect("message", line => fitting[1].Contains(line["data"]!["msg"]!.GetValue<string>()));
+        await lobby.Tell("chat", new { msg = $"{Conversation.Plain(guest)}, how are you?" });
+        Assert.Equal(guest, (await lobby.Expect("message", line => fitting.Contains(line["data"]!["msg"]!.GetValue<string>())))["sender"]!["DisplayName"]!.GetValue<string>());
     }
 
     [Fact]
@@ -131,7 +129,7 @@ public sealed class PartyTests
         using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
         await lobby.Expect("MatchUpdateMessage", static update => Waiting(update).Count() > 2);
         var options = new ServiceOptions();
-        string[] fitting = [.. new Phrasebook(options.DataFolder, "en").ForAnybody(Occasion.AnswersHealth)];
+        string[] fitting = [.. new Phrasebook(options.DataFolder, "en").ForAnybody("AnswersHealth")];
         for (var line = 0; line < 8; line++)
             await lobby.Tell("chat", new { msg = "Hello! How is everybody tonight?" });
         var said = new List<string>();
@@ -536,11 +534,10 @@ public sealed class PartyTests
         var answer = await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() != mira.Id);
         Assert.Contains(answer["content"]!["message"]!.GetValue<string>(), static letter => letter is >= '\u0E01' and <= '\u0E5B');
 
-        // whoever is called answers, and knows whose room it is
+        // whoever is called answers
         var called = villagers.Find(five.Select(static member => member.Key).Last(id => id != mira.Id && id != room["host_id"]!.GetValue<string>()))!;
-        await guest.Tell("chat", new { message = $"{Conversation.Plain(called.DisplayName)}, who is the host?" });
-        answer = await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() == called.PlayerId);
-        Assert.Contains(Conversation.Plain(villagers.Find(room["host_id"]!.GetValue<string>())!.DisplayName), answer["content"]!["message"]!.GetValue<string>());
+        await guest.Tell("chat", new { message = $"{Conversation.Plain(called.DisplayName)}, how are you?" });
+        await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() == called.PlayerId);
         await guest.Tell("ready", new { });
         // nobody is in the room while he sits in its match
         await guest.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject members && members.All(static member => member.Value!["is_in_match"]!.GetValue<bool>()));

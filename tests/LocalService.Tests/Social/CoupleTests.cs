@@ -143,37 +143,6 @@ public sealed class CoupleTests
         Assert.Equal(couple["blessing_point"]!.GetValue<int>(), store.Run(() => store.Of<GiftShelf>(rows[0]!["PlayFabId"]!.GetValue<string>()).Points));
     }
 
-    [Fact]
-    public async Task A_villager_speaks_of_a_ring_as_things_stand()
-    {
-        await using var service = await Village.Start();
-        var mira = await Ready(service, "Mira");
-        var (store, villager, options) = (service.Parts.GetRequiredService<Store>(), service.Villager(), new ServiceOptions());
-        store.Run(() => store.Of<FriendBook>(mira.Id).Ties[villager] = store.Of<FriendBook>(villager).Ties[mira.Id] = new Tie("friend", 300));
-        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
-        await Answers("Will you marry me?", Occasion.AwaitsRing);
-        await Answers("I'm so happy!", Occasion.Congratulates);
-        await Answers("I'm married now!", Occasion.Congratulates);
-        store.Run(() => store.Of<Mailbox>(mira.Id).Letters.Add(new Letter("no", LetterKind.Notice, service.Clock.Now, "COUPLE", Couples.Declined, []) { SenderId = villager }));
-        await Answers("Why did you turn down my ring?", Occasion.TakesTime);
-        store.Run(() =>
-        {
-            var couple = store.Add("us", new Couple { Adam = mira.Id, Eva = villager, Ring = Ring });
-            var players = service.Parts.GetRequiredService<Players>();
-            players.Get(mira.Id)!.CoupleId = players.Get(villager)!.CoupleId = couple.Id;
-        });
-        await Answers("Are we a couple now?", Occasion.TellsPartner);
-        await Answers("We are a couple now! Are you happy?", Occasion.LovesPartner);
-        await Answers("I'm so glad that you said yes", Occasion.LovesPartner);
-
-        async Task Answers(string line, Occasion occasion)
-        {
-            await chat.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = line }, req_id = line });
-            var answer = await chat.Expect("new_friend_chat", news => news["sender"]!["uid"]!.GetValue<string>() == villager);
-            Assert.Contains(answer["data"]!["msg"]!.GetValue<string>(), new Phrasebook(options.DataFolder, "en").For(occasion, new Regulars(options).Get(villager)!));
-        }
-    }
-
     private static async Task<Visitor> Ready(Village service, string name)
     {
         var player = await service.Player(name);

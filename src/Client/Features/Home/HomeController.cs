@@ -52,7 +52,7 @@ public sealed partial class HomeController : HomePart
         switch (type)
         {
             case PopupHomeType.None or PopupHomeType.DailyLogin or PopupHomeType.SingleOffer or PopupHomeType.MultipleOffer:
-                // they come by themselves
+                // the popup queue of home opens these
                 break;
             case PopupHomeType.ChangeName:
                 ChangeName();

@@ -23,6 +23,7 @@ public sealed class HomeEvents : HomePart
     [FromTemplate] private SceneObject _goNotifyEvent = null!;
     [FromTemplate] private Button _noel2020EventBtn = null!;
     [FromTemplate] private SceneObject[] notificationSeason = null!;
+    [FromTemplate] private Button _btnTet2021 = null!;
     [FromTemplate] private Button _btnSummer2021 = null!;
 
     [Manager] private AddressableDownloadManager Downloads = null!;
@@ -67,6 +68,7 @@ public sealed class HomeEvents : HomePart
         _eventSmallBtn.Clicked += ShowEventSmall;
         _eventBtn.Clicked += ShowEventList;
         Lead(_noel2020EventBtn, Constant.PATH_NOEL_2020_EVENT_PREFAB, canvasMenuTf);
+        Lead(_btnTet2021, Constant.PATH_TET2020_PREFAB, canvasMenuTf);
         Lead(_btnSummer2021, Constant.PATH_SUMMER2021_PREFAB, canvasMenuTf);
         ShowSeasons();
         this.RegisterListener<SeasonGiftSignal>(_ => MarkSeasons());
@@ -94,6 +96,7 @@ public sealed class HomeEvents : HomePart
     {
         var running = Season.Times?.endTime / 1000 > Now ? Screens.eventData.eventGame : EventGame.none;
         _noel2020EventBtn.Object.SetActive(running == EventGame.Noel2020);
+        _btnTet2021.Object.SetActive(running == EventGame.LunaNewYear2021);
         _btnSummer2021.Object.SetActive(running == EventGame.Summer2021);
         MarkSeasons();
     }

@@ -41,7 +41,7 @@ public sealed class EventRewardPopup : BasePopup
             {
                 _lsRewardCells[i].Object.SetActive(i < lsRewards.Count);
                 if (i < lsRewards.Count)
-                    _lsRewardCells[i].SetData(lsRewards[i].itemId, lsRewards[i].quantity, isShowFx && lsRewards.Count > 1);
+                    _lsRewardCells[i].SetData(lsRewards[i].itemId, lsRewards[i].quantity, isShowFx && lsRewards.Count > 1, lsRewards.Count == 1);
             }
         else if (lsRewards.Count > 0 && _txtBigRewardQuantity is not null)
             RunScore(0, lsRewards[0].quantity, _txtBigRewardQuantity);
@@ -95,24 +95,30 @@ public sealed class EventRewardPopupItem : Component
     [FromTemplate] private Image _imgBg = null!;
     [FromTemplate] private Image _imgIcon = null!;
     [FromTemplate] private Box _tfFrame = null!;
+    [FromTemplate] private Box _tfWing = null!;
     [FromTemplate] private Text _txtQuantity = null!;
     [FromTemplate] private Image _imgGender = null!;
     [FromTemplate] private Text _txtName = null!;
 
     private SkinPicture? picture;
 
-    public void SetData(string itemId, int quantity, bool isShowFx)
+    /// <param name="isWhole">Whether wings and backgrounds show as a figure has them.</param>
+    public void SetData(string itemId, int quantity, bool isShowFx, bool isWhole)
     {
         _goFx.SetActive(isShowFx);
         _tfFrame.Object.DestroyChildren();
+        _tfWing.Object.DestroyChildren();
         var frame = itemId.Contains("frame");
         var isSkin = !frame && Utilities.IsSkinReward(itemId);
-        _imgIcon.Object.SetActive(!frame);
+        isWhole &= isSkin && (itemId.Contains("wing") || itemId.Contains("background_"));
+        _imgIcon.Object.SetActive(!frame && !isWhole);
 
         // a skin's picture is as large as the whole figure
         _imgIcon.Write("fit", isSkin ? "trim" : null);
         if (frame)
             Assets.LoadSkinPrefab(itemId, _tfFrame.Object);
+        else if (isWhole)
+            Assets.LoadSkinPrefab(Utilities.PathPrefabById(itemId, GenderSkin.female) + itemId, _tfWing.Object);
         else if (isSkin)
         {
             (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
@@ -122,7 +128,7 @@ public sealed class EventRewardPopupItem : Component
             _imgIcon.Sprite = Assets.GetIcon(itemId);
         _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";
         _txtName.Value = RewardCellView.NameOf(itemId, quantity);
-        _imgBg.Object.SetActive(!frame);
+        _imgBg.Object.SetActive(!frame && !isWhole);
         RewardCellView.ShowWhoseIs(isSkin ? itemId : "", _imgGender);
     }
 

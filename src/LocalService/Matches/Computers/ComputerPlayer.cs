@@ -26,9 +26,9 @@ internal sealed class ComputerPlayer
         tongue = new Tongue(my, voter);
         cover = new Cover(my, tongue);
         powers = new Powers(my, voter);
-        hunt = new Hunt(my, powers, tongue, cover);
+        hunt = new Hunt(my, powers, tongue);
         var gestures = new Gestures(my);
-        listener = new Listener(my, voter, tongue, cover, hunt, gestures, powers);
+        listener = new Listener(my, voter, tongue, cover, hunt, gestures);
         speaker = new Speaker(my, voter, tongue, cover, listener, gestures);
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
@@ -43,13 +43,12 @@ internal sealed class ComputerPlayer
     /// <summary>Gives the seat to a person: from now on this one does nothing more.</summary>
     public void Retire() => my.IsGone = true;
 
-    /// <summary>What he answers to a line about the match when all have gone home; null for nothing.</summary>
-    public string? Recall(InGameChatMessageData line) => my.IsGone ? null : tongue.Aside(() => Listen(line));
-
     private void Hear(object packet)
     {
         if (my.IsGone)
             return;
+        if (packet is InGameChatMessageData)
+            my.LastWord = my.Match.Agenda.Now;
         switch (packet)
         {
             case PublicData data:
@@ -104,9 +103,6 @@ internal sealed class ComputerPlayer
             case StageEvent { LocalizeKey: "SERVER_MESSAGE_PROTECTION_WORKED" or "SERVER_MESSAGE_POTION_WORKED" } guard:
                 my.Rescued = guard.DictLocalizeKeyValue.TryGetValue("targetSeatIndex", out var ward) ? (int)ward : my.Chosen;
                 my.Mind.HearRescue(my.Seat.Index, my.Rescued);
-                break;
-            case StageEvent { LocalizeKey: "SERVER_MESSAGE_LAST_SHOT_STOPPED" } shot:
-                my.Missed = (int)shot.DictLocalizeKeyValue["targetSeatIndex"];
                 break;
             case SantaClausData gift:
                 my.Mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);
@@ -287,7 +283,6 @@ internal sealed class ComputerPlayer
                 BeginDay();
                 break;
             case Stage.Voting:
-                my.Votes += my.IsAlive ? 1 : 0;
                 if (my.IsAlive && !my.Muted.Contains(my.Seat.Index))
                 {
                     voter.BeginVoting();
@@ -342,7 +337,7 @@ internal sealed class ComputerPlayer
 
     private void BeginDay()
     {
-        my.Wish = (-1, false, -1);
+        my.Wish = (-1, false);
         if (my.IsAlive)
         {
             voter.FeelOut();

@@ -115,10 +115,6 @@ internal sealed partial class Mind
     {
         if (target >= 0 && Votes[voter] < 0)
             (Votes.Count(vote => vote == target) >= 2 ? followed : led)[voter]++;
-        if (target >= 0 && Votes.All(static vote => vote < 0))
-            Turncoats.Clear();
-        if (target >= 0 && Votes[voter] >= 0 && Votes[voter] != target)
-            Turncoats[voter] = Votes[voter];
         Votes[voter] = target;
     }
 
@@ -130,8 +126,6 @@ internal sealed partial class Mind
     {
         if (IsUnmasked(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
-        if (CornererOf(seat) is >= 0 and var seer && !Alive[seer] && Reason(Occasion.ReasonSeer, seat, seer) is var word && !IsWornOut(word))
-            return word;
         var lie = Lies(seat);
         if (lie is not null && !IsWornOut(lie))
             return lie;
@@ -214,9 +208,6 @@ internal sealed partial class Mind
 
     /// <summary>Whether the village has heard from this player that he has a card, or has seen it.</summary>
     public bool HasClaimed(RoleCode card) => ownClaim == card || Shown.GetValueOrDefault(self, RoleCode.Unknown) == card;
-
-    /// <summary>Whom somebody has spoken against and who is still alive, if anybody; -1 for nobody.</summary>
-    public int AccusedBy(int speaker) => accused.Where(word => word.Speaker == speaker).Select(static word => word.Seat).OrderByDescending(seat => Alive[seat]).FirstOrDefault(-1);
 
     /// <summary>Whether this player has spoken up for somebody before, on any day.</summary>
     public bool HasDefended(int seat) => friends.Contains(seat);

@@ -16,7 +16,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public const double Believable = 40;
 
     /// <summary>The cards that keep others alive by night.</summary>
-    private static readonly RoleCode[] Guards = [RoleCode.Bodyguard, RoleCode.Protector, RoleCode.Witch];
+    public static readonly RoleCode[] Guards = [RoleCode.Bodyguard, RoleCode.Protector, RoleCode.Witch];
 
     /// <summary>What it costs to take back what one has said about oneself. All hear it alike, so a little more makes them all vote for him.</summary>
     private const double Retraction = 4;
@@ -33,7 +33,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly HashSet<int> proven = [];
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
-    private readonly List<(int Speaker, int Killers, int[] Seats)> groups = [];
     private readonly HashSet<(int Saviour, int Seat)> rescues = [];
     private readonly HashSet<int> thanked = [];
 
@@ -90,11 +89,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether what somebody says of himself or others can't be true, or what others have seen leaves him no way out.</summary>
-    private bool IsUntenable(int seat) => IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || CornererOf(seat) >= 0;
+    private bool IsUntenable(int seat) => IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat);
 
     /// <summary>Whether this player knows somebody for a killer by more than words: also by more than what that one says of himself, as it may be a joke. Who takes this player's card is only certain to be one when nobody but the pack has to hide.</summary>
     public bool IsProven(int seat) => !companion[seat] && (known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
-        : !IsCleared(seat) && (IsLinked(seat) || CornererOf(seat) >= 0 || IsLeftOver(seat) || (IsThief(seat) && Deck.All(static card => RoleRule.Of(card).Gang is GangCode.Villager or GangCode.Zazovuda)) || reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker))));
+        : !IsCleared(seat) && (IsLinked(seat) || IsLeftOver(seat) || (IsThief(seat) && Deck.All(static card => RoleRule.Of(card).Gang is GangCode.Villager or GangCode.Zazovuda)) || reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker))));
 
     /// <summary>Whether this player knows somebody for a killer at first hand: he has seen his card, or compared him with others.</summary>
     public bool HasSeenThrough(int seat) => IsProven(seat) && (known[seat] != RoleCode.Unknown || IsLinked(seat, onlyOwn: true));
@@ -148,10 +147,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether such a detective has seen somebody on the side of the pack, or not on that of a known villager; but the latter may be a Fool.</summary>
     private bool IsLinked(int seat, bool onlyOwn = false) => comparisons.Any(look => (look.One == seat || look.Two == seat) && (onlyOwn ? look.Speaker < 0 : IsDetective(look.Speaker)) && (look.One == seat ? look.Two : look.One) is var other
         && (look.Same ? known[other] != RoleCode.Unknown && RoleRule.Of(known[other]).Gang == GangCode.Zazovuda : IsVillager(other) && Unseen(RoleCode.Fool) <= 0));
-
-    /// <summary>Which known Seer has found as many killers in a group to which somebody belongs as are left in it when the harmless ones are taken out; -1 for none.</summary>
-    private int CornererOf(int seat) => groups.Where(group => group.Seats.Contains(seat) && IsSeer(group.Speaker)
-        && group.Seats.Count(other => known[other] == RoleCode.Unknown || RoleRule.Kills(RoleRule.Of(known[other]).Gang)) <= group.Killers).Select(static group => group.Speaker).FirstOrDefault(-1);
 
     /// <summary>Whether somebody's card is known to be the Seer's, or an ally says that it is.</summary>
     public bool IsKnownSeer(int speaker) => known[speaker] == RoleCode.Seer || (known[speaker] == RoleCode.Unknown && IsAlly(speaker) && claims.GetValueOrDefault(speaker) == RoleCode.Seer && !IsGone(RoleCode.Seer));
@@ -210,9 +205,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody may still be about who keeps others alive by night.</summary>
     public bool MayGuard => Guards.Any(guard => Deck.Count(card => card == guard) > graves.Values.Count(grave => grave == guard));
 
-    /// <summary>Who says that he has kept somebody alive; -1 for nobody.</summary>
-    public int SaviourOf(int seat) => rescues.Where(rescue => rescue.Seat == seat && Alive[rescue.Saviour]).Select(static rescue => (int?)rescue.Saviour).LastOrDefault() ?? -1;
-
     /// <summary>Somebody says that he has kept another one alive, or this player knows it of himself.</summary>
     public void HearRescue(int saviour, int seat)
     {
@@ -230,9 +222,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether somebody has said that he is more than a simple villager, or has seen something, and hasn't taken it back.</summary>
     public bool HasTold(int seat) => (claims.TryGetValue(seat, out var card) && card != RoleCode.Villager) || reports.Any(report => report.Speaker == seat);
-
-    /// <summary>The dead whom somebody has called killers against the truth.</summary>
-    public IEnumerable<int> VictimsOf(int liar) => reasons.Values.Where(reason => reason.Why == Occasion.ReasonLied && reason.Seat == liar && !Alive[reason.Other]).Select(static reason => reason.Other);
 
     /// <summary>By which lie this player knew what to think of somebody; null for none.</summary>
     public Occasion? CaughtLying(int seat) => liars.TryGetValue(seat, out var lie) ? lie : null;
@@ -281,11 +270,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         words[speaker]++;
         heardToday.Add(speaker);
         var seat = remark.Seat;
-        if (remark.Group is var (killers, among))
-            groups.Add((speaker, killers, among));
         if (remark.IsRescue && WasQuiet)
             HearRescue(speaker, seat);
-        if ((remark.IsRescue || remark.IsGuard) && seat >= 0 && Alive[seat])
+        if (remark.IsRescue && seat >= 0 && Alive[seat])
             guardians.Add(speaker);
         switch (remark.Topic)
         {
@@ -293,11 +280,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Recants:
-                if (remark.IsMisheard)
-                    Pardon(speaker);
-                else if (unclaimed.Remove(speaker, out var before))
+                if (unclaimed.Remove(speaker, out var before))
                     suspicion[speaker] = before + (reports.Any(report => report.Speaker == speaker && report.Killer) ? Admission : Retraction);
-                if (HasReported(speaker) && !remark.IsMisheard)
+                if (HasReported(speaker))
                     accused.Add((speaker, self));
 
                 // who has set his mind on him for a card that he can't have thinks anew
@@ -355,13 +340,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 if (remark.Why == Occasion.ReasonRoleGone && IsVillager(speaker) && claims.GetValueOrDefault(seat) == remark.Role)
                     Note(Reason(Occasion.ReasonRoleGone, seat, role: remark.Role));
                 break;
-            case Topic.Trusts or Topic.CountsDown when seat >= 0:
-                if (remark.Topic == Topic.Trusts)
-                {
-                    Suspect(seat, -2);
-                    defended.Add((speaker, seat));
-                }
-
+            case Topic.Trusts when seat >= 0:
+                Suspect(seat, -2);
+                defended.Add((speaker, seat));
                 accused.Remove((speaker, seat));
                 if (charges.GetValueOrDefault(speaker, -1) == seat)
                     charges.Remove(speaker);
@@ -389,16 +370,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         2 => 1.3,
         _ => -0.5,
     };
-
-    /// <summary>Somebody has never said what was held against him: all is as it was before.</summary>
-    private void Pardon(int speaker)
-    {
-        if (unclaimed.Remove(speaker, out var before))
-            suspicion[speaker] = Math.Min(suspicion[speaker], before);
-        liars.Remove(speaker);
-        if (Hunch == speaker)
-            Hunch = -1;
-    }
 
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
     private void HearClaim(int speaker, RoleCode role)
@@ -592,11 +563,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The votes of a day are over; they count once it is known what the victim was.</summary>
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
 
-    /// <summary>For whom all vote, or have voted last, and how many.</summary>
-    public IEnumerable<(int Seat, int Votes)> Tally => (Votes.Any(static vote => vote >= 0) ? Votes.Where(static vote => vote >= 0) : ballots.LastOrDefault()?.Values ?? Enumerable.Empty<int>()).GroupBy(static vote => vote).Select(static votes => (votes.Key, votes.Count()));
-
-    /// <summary>Who has changed his vote when all voted last, and for whom it was before.</summary>
-    public Dictionary<int, int> Turncoats { get; } = [];
 
     /// <summary>Who votes for somebody, or has done so when all voted last; for the dead, on their last day with votes.</summary>
     public IEnumerable<int> VotersOf(int seat) => !Alive[seat] && ballots.FindLast(ballot => ballot.ContainsValue(seat)) is { } last ? last.Where(vote => vote.Value == seat).Select(static vote => vote.Key)

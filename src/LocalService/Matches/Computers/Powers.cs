@@ -8,7 +8,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (!my.IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0 || my.Seat.IsBlocked)
             return;
         var tactic = Tactic.Of(ability);
-        if (!IsWished(rule) && Sworn(rule) < 0 && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
+        if (!IsWished(rule, tactic) && Sworn(rule) < 0 && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
             return;
         if (rule.Aim == Aim.DayNumber)
         {
@@ -29,7 +29,7 @@ internal sealed class Powers(Situation my, Voter voter)
             var cast = new Cast(ability, targets[0], both ? targets[1] : -1, ability == AbilityCode.ZazovudaAssassinGambleKill ? (int)RoleCode.Seer : -1);
             var isDay = my.Stage is Stage.Day or Stage.Voting;
             if (Harms(rule) || isDay || ability == AbilityCode.HunterChooseTarget)
-                (my.Struck, my.HasStruckByDay) = (cast.Target1, isDay);
+                my.Struck = cast.Target1;
             my.Choices.Add((my.Night, cast.Target1));
             my.Do(my.Match.Cast(my.Seat, cast));
             if (ability == AbilityCode.LawyerDefend)
@@ -73,7 +73,7 @@ internal sealed class Powers(Situation my, Voter voter)
         // whoever hasn't turned won't the next time either
         if (rule.Code == AbilityCode.VampireConvert && open.Where(other => !my.Choices.Exists(bite => bite.Seat == other)).ToArray() is { Length: > 0 } fresh)
             open = fresh;
-        if (IsWished(rule) && open.Contains(my.Wish.Seat))
+        if (IsWished(rule, tactic) && open.Contains(my.Wish.Seat))
             return [my.Wish.Seat];
         if (Sworn(rule) is >= 0 and var sworn && open.Contains(sworn))
             return [sworn];
@@ -88,10 +88,6 @@ internal sealed class Powers(Situation my, Voter voter)
         // even by lot, nobody guards a player whom he knows to be lying or would like to see gone
         if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && (my.Stage == Stage.Night || other != voter.Favourite())).ToArray() is { Length: > 0 } honest)
             open = honest;
-
-        // nor whom he has refused it
-        if (tactic.Pick == Pick.Worthiest && open.Where(other => refused != (other, my.Night)).ToArray() is { Length: > 0 } rest)
-            open = rest;
 
         // a person who has said that he is the Seer, and whom nobody contests, can count on most who guard
         if (tactic.Pick == Pick.Worthiest && my.Stage == Stage.Night && my.IsVillage && my.Mind.Seers().Where(other => open.Contains(other) && !my.Match.Players[other].IsComputer && my.Mind.IsCredible(other)).ToArray() is { Length: > 0 } seers && my.Happens(0.85))
@@ -129,29 +125,14 @@ internal sealed class Powers(Situation my, Voter voter)
 
     private IEnumerable<int> Lost(IEnumerable<int> dead) =>
         dead.Where(other => RoleRule.Exists((int)my.Mind.Known(other)) && (RoleRule.Of(my.Mind.Known(other)).Gang == my.Gang || RoleRule.Of(my.Mind.Known(other)).Gang == GangCode.Villager))
-            .OrderBy(other => other != my.Plea).ThenBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
+            .OrderBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
 
     /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
     public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
 
-    /// <summary>Whom he has told a person that he won't guard, and for which night.</summary>
-    private (int Seat, int Night) refused = (-1, 0);
-
-    /// <summary>Says that he won't guard somebody tonight.</summary>
-    public void Refuse(int seat) => refused = (seat, my.Stage == Stage.Night ? my.Night : my.Night + 1);
-
-    /// <summary>Promises a person to use his power on somebody: what works by day at once, the rest by night.</summary>
-    public void Promise(int seat, bool harms, int to)
-    {
-        my.Wish = (seat, harms, to);
-        my.After(2, 4, () => UseAbility(my.AbilityByDay));
-    }
-
-    /// <summary>Whether a promise still holds: nobody kills for somebody whom he has wanted gone since, or knows to be a liar.</summary>
-    private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && !(my.Wish.Harms && IsDisgraced(my.Wish.By)) && my.Wish.Harms == (Harms(rule) || rule.Code == AbilityCode.HunterChooseTarget) && rule.Aim is Aim.Other or Aim.AnyLiving;
-
-    /// <summary>Whether this villager has reasons to do nothing for somebody.</summary>
-    public bool IsDisgraced(int seat) => my.IsVillage && seat >= 0 && (my.Mind.Suspicion(seat) >= Mind.Proof || my.Mind.CaughtLying(seat) is not null || my.Mind.BallotOf(my.Seat.Index) == seat || voter.Favourite() == seat);
+    /// <summary>Whether this is what a person has asked for.</summary>
+    private bool IsWished(AbilityRule rule, Tactic tactic) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && rule.Aim is Aim.Other or Aim.AnyLiving
+        && (my.Wish.Harms ? Harms(rule) || rule.Code == AbilityCode.HunterChooseTarget : tactic.Pick == Pick.Worthiest);
 
     /// <summary>Whom a villager has spoken against last whose choice counts when he dies. He stands by his word until he knows better; -1 for nobody.</summary>
     private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable

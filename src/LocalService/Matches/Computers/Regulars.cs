@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -34,6 +35,9 @@ public sealed class Regulars
     public IEnumerable<PlayerCard> Cards => byId.Values.Select(regular => regular.Card);
 
     internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
+
+    /// <summary>Who of some villagers is called by name in a line; null for nobody.</summary>
+    internal string? Called(string line, IEnumerable<string> ids) => ids.FirstOrDefault(id => Find(id) is { } card && Regex.IsMatch(line, $@"(?<![^\W\p{{IsThai}}]){Regex.Escape(Conversation.Plain(card.DisplayName))}(?![^\W\p{{IsThai}}])", RegexOptions.IgnoreCase));
 
     /// <summary>Some regulars by lot, none of them twice. Who is called or dressed like one of <paramref name="people"/> comes last, and so does who <paramref name="plays">sits at another table</paramref>.</summary>
     internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null, Func<string, bool>? plays = null)

@@ -21,6 +21,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public Stage Stage { get; set; } = Stage.Waiting;
 
+    /// <summary>When this player has last heard a word, also his own.</summary>
+    public TimeSpan LastWord { get; set; }
+
     public int Night { get; set; } = 1;
 
     public double StageSeconds { get; set; }
@@ -80,11 +83,7 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 
-    /// <summary>Whether that was by day, or in the vote.</summary>
-    public bool HasStruckByDay { get; set; }
 
-    /// <summary>Whom his last shot would have hit, had nothing stopped it; else -1.</summary>
-    public int Missed { get; set; } = -1;
 
     /// <summary>On whom this player has used his power, and in which night or on the day after it.</summary>
     public List<(int Night, int Seat)> Choices { get; } = [];
@@ -104,14 +103,8 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom a person of the pack wants to spare tonight.</summary>
     public HashSet<int> Spared { get; } = [];
 
-    /// <summary>For whom the pack shall vote by day, as a person among them has said by night; else -1.</summary>
-    public int Agreed { get; set; } = -1;
-
-    /// <summary>On whom this player has promised a person to use his power until the next morning, and whether it does harm; else -1.</summary>
-    public (int Seat, bool Harms, int By) Wish { get; set; } = (-1, false, -1);
-
-    /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
-    public int Plea { get; set; } = -1;
+    /// <summary>On whom this player means to use his power until the next morning, as a person has asked him to, and whether it does harm; else -1.</summary>
+    public (int Seat, bool Harms) Wish { get; set; } = (-1, false);
 
     /// <summary>Who has come back to life last night; else -1.</summary>
     public int Returned { get; set; } = -1;
@@ -121,11 +114,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsAlive => Mind.Alive[Seat.Index];
 
-    /// <summary>In how many votes this player was alive.</summary>
-    public int Votes { get; set; }
-
-    /// <summary>How somebody has died last, whether he is back by now or not; null for nobody who has.</summary>
-    public DeathCause? FateOf(int seat) => Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
 
     public bool IsVillage => Gang == GangCode.Villager;
 

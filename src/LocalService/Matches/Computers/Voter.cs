@@ -57,7 +57,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Who has spoken up for this player today. Until the vote, he names somebody else.</summary>
     public HashSet<int> Friends { get; } = [];
 
-    /// <summary>Who dies by another hand tonight, as somebody says who can do it: a vote against them would be wasted.</summary>
+    /// <summary>On whom this player will use his own power: a vote against them would be wasted.</summary>
     private readonly HashSet<int> doomed = [];
 
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
@@ -82,11 +82,6 @@ internal sealed class Voter(Situation my)
             my.Mind.FeelOddly();
         else if (my.Happens(Math.Max(my.Carelessness, Feeling)))
             my.Mind.FeelOut();
-
-        // what the pack has agreed on by night holds by day
-        if (my.Agreed >= 0 && my.Mind.Alive[my.Agreed] && !my.Mind.IsCompanion(my.Agreed))
-            my.Mind.Hunch = my.Agreed;
-        my.Agreed = -1;
     }
 
     public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && !doomed.Contains(other) && (!(Spared.Contains(other) || (my.Stage == Stage.Day && Friends.Contains(other))) || my.Mind.Suspicion(other) >= Mind.Proof));
@@ -176,14 +171,6 @@ internal sealed class Voter(Situation my)
         Called = suspect;
         if (CanVote)
             Vote(suspect);
-    }
-
-    /// <summary>Somebody has shown that he knows what he says: he is believed, also about whom he accuses.</summary>
-    public void Follow(int leader, int suspect)
-    {
-        Trust(leader);
-        my.Mind.Set(suspect, 99);
-        TurnOn(suspect);
     }
 
     /// <summary>Somebody has taken this player's card for his own. Who tells the village so while it votes can't go on voting for another one.</summary>
@@ -281,19 +268,6 @@ internal sealed class Voter(Situation my)
         {
             if (CanVote && Ballot >= 0 && !IsKnown(Ballot) && IsDenounced(seat))
                 Vote(Favourite());
-        });
-    }
-
-    /// <summary>A person says whom he kills himself tonight. While nobody contests who he is, most of the village save their votes.</summary>
-    public void HearPlan(int killer, int seat)
-    {
-        if (!my.IsVillage || seat == my.Seat.Index || my.Mind.Suspicion(killer) >= Mind.Proof || (my.Mind.Claims.ContainsKey(killer) && !my.Mind.IsCredible(killer)) || !my.Happens(Courtesy))
-            return;
-        doomed.Add(seat);
-        my.After(1, 3, () =>
-        {
-            if (CanVote && my.Mind.Votes[my.Seat.Index] == seat)
-                Vote(Next());
         });
     }
 

@@ -260,9 +260,9 @@ internal sealed class Lobbies : SocketNamespace
             Answer(lobby, regular, text);
         }
         else if (lobby.Regulars.Count == 3 && lobby.Parties.Exists(static party => party.People.Any(static card => card.Matches == 0)))
-            options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
+            options.Follow(Reply(lobby, regular, "CheersNewcomer"));
         else if (Random.Shared.Next(4) == 0)
-            options.Follow(Reply(lobby, regular, Occasion.Waits));
+            options.Follow(Reply(lobby, regular, Waits));
     }
 
     private void Start(Lobby lobby)
@@ -320,57 +320,24 @@ internal sealed class Lobbies : SocketNamespace
         return SocketAnswer.Done;
     }
 
-    private void Answer(Lobby lobby, Regular regular, string text)
-    {
-        if (matches.Ear.IsNoise(text))
-            return;
-        var said = matches.Ear.Understand(text, [], -1, language: Phrasebook.LanguageOn(lobby.Server));
-        if (said.Question != Question.Living)
-        {
-            options.Follow(Reply(lobby, regular, AnswerTo(said), said, text));
-            return;
-        }
+    private void Answer(Lobby lobby, Regular regular, string text) => options.Follow(Reply(lobby, lobby.Regulars.Find(other => other.Card.PlayerId == regulars.Called(text, lobby.Regulars.Select(static known => known.Card.PlayerId))) ?? regular, "", text));
 
-        // "is Gus here?" he answers himself
-        var guest = lobby.Arrivals.Find(card => text.Contains(Conversation.Plain(card.DisplayName), StringComparison.OrdinalIgnoreCase));
-        var own = lobby.Regulars.Find(other => other.Card.PlayerId == guest?.PlayerId);
-        options.Follow(Reply(lobby, own ?? regular, own is not null ? Occasion.IsHere : guest is not null ? Occasion.SeesGuest : Occasion.MissesGuest, said, text, guest is null ? "" : Conversation.Plain(guest.DisplayName)));
-    }
-
-    internal static Occasion AnswerTo(Remark said) =>
-        said.Question is Question.Time or Question.Players or Question.Vote ? Occasion.ExplainsWait
-        : said.Question == Question.Play || said.FriendlyAnswer == Occasion.Replies ? Occasion.Gathers
-        : said.Question == Question.Buttons ? Occasion.HasNoAnswer
-        : said.Question == Question.Friendship ? said.PoliteAnswer
-        : said.FriendlyAnswer;
+    /// <summary>What is only said while somebody is missing.</summary>
+    private const string Waits = nameof(Waits);
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
-    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, Remark? said = null, string to = "", string guest = "")
+    private async Task Reply(Lobby lobby, Regular regular, string moment, string to = "")
     {
         await options.Pause(1.5, 4);
-        var words = matches.PhrasesFor(lobby.Server, to);
         lock (gate)
         {
             string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];
-            var resting = matches.Heard.Resting(people);
-            string[] lines = [.. words.For(occasion, regular).Where(Unsaid)];
-
-            // who would only repeat somebody else borrows a line, or says nothing
-            lines = lines.Length > 0 ? lines : [.. words.ForAnybody(occasion).Where(Unsaid)];
-            string[] fresh = [.. lines.Where(line => !resting.Contains(line))];
-
-            // nobody waits for more players at a full table
-            if (lobbies.Contains(lobby) && lines.Length > 0 && (occasion != Occasion.Waits || lobby.Free > 0))
-            {
-                var line = Any(fresh.Length > 0 ? fresh : lines);
-                lobby.Said.Add(line);
-                Array.ForEach(people, person => matches.Heard.Hear(person, line));
-                Tell(lobby, regular.Card, words.Fill(line, guest, said?.Role ?? RoleCode.Unknown, second: said?.Mentions ?? RoleCode.Unknown, asked: said?.Words ?? ""));
-            }
+            if (!lobbies.Contains(lobby) || (moment == Waits && lobby.Free == 0) || matches.Village.Say(regular.Card.PlayerId, lobby.Server, moment, [.. matches.Heard.Resting(people), .. lobby.Said], to) is not { } line)
+                return;
+            lobby.Said.Add(line);
+            Array.ForEach(people, person => matches.Heard.Hear(person, line));
+            Tell(lobby, regular.Card, line);
         }
-
-        bool Unsaid(string line) => !lobby.Said.Contains(line);
-        static string Any(string[] of) => of[Random.Shared.Next(of.Length)];
     }
 
     private void Tell(Lobby lobby, PlayerCard sender, string text, string request = "")

@@ -22,7 +22,6 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
     private readonly OpenMatches open = new(options.Folder);
-    private readonly Phrasebook phrases = new(options.DataFolder, "en");
     private volatile bool isClosing;
 
     /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
@@ -30,7 +29,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public SharedMatches Shared { get; } = new();
 
-    public Ear Ear { get; } = Ear.Of(options.DataFolder);
+    /// <summary>The villagers, as far as they talk outside of matches.</summary>
+    public VillageTalk Village { get; } = new(options, regulars);
 
     /// <summary>Everybody who searches for a match.</summary>
     public Tickets Tickets { get; } = new(players, mode => PriceOf(data, mode));
@@ -126,10 +126,6 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>Whether a villager still sits in a match.</summary>
     public bool Seats(string matchId, string villagerId) => matches.TryGetValue(matchId, out var runner) && runner.Seats(villagerId);
 
-    /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or while that match still runs.</summary>
-    public string? Recall(string person, string villager, string line) =>
-        byPlayer.TryGetValue(person, out var runner) && runner.Do(match => !match.IsOver && match.SeatOf(villager) is not null) ? null : Shared.Recall(person, villager, line);
-
     /// <summary>What a player has to do with a match that goes on.</summary>
     public AtTable PlaceOf(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
@@ -224,7 +220,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, IsBusy);
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Ear)
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), Village.PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Village.Ear)
         {
             Parties = [.. table.Parties.Where(static party => party.Count > 1).Select(static party => party.Select(static person => person.PlayerId).ToArray())],
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
@@ -236,8 +232,6 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
             Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
-            Recall = Shared.Recall,
-            AreFriends = players.AreFriends,
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };
@@ -415,13 +409,6 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var runner in matches.Values)
             runner.Dispose();
     }
-
-    /// <summary>The words with which a line is answered: in its own language, if it shows one, or in that of what the same player has said <paramref name="before"/>.</summary>
-    public Phrasebook PhrasesFor(string? server, string line, params IEnumerable<string> before) =>
-        before.Append(line).Reverse().Select(said => Ear.LanguageOf(said, [])).FirstOrDefault(static language => language is not null) is { } known ? phrases.In(known) : PhrasesFor(server);
-
-    /// <summary>The language that computer players speak on a server.</summary>
-    public Phrasebook PhrasesFor(string? server) => phrases.In(Phrasebook.LanguageOn(server));
 
     /// <summary>The roles that this week's group brings into normal matches.</summary>
     private RoleCode[] WeeklyRoles()

@@ -136,51 +136,13 @@ internal sealed partial class Match
         int[] computers = [.. Audience(speaker).Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker)).Select(static other => other.Index)];
         try
         {
-            // "Ezra was so brave in the last match. Olive, where were you?" asks about this one
-            string[] present = [.. Wording.Sentence().Split(text).Where(said => said.Contains('?') || plan.Ear.SaysYou(said) || !Conversation.OfEarlierMatch().IsMatch(said))];
-            text = present.Length > 0 ? string.Join(' ', present) : text;
-            var meaning = Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting, time: Agenda.Now);
-
-            // "has anybody played with me before?" is for whoever has
-            if (meaning is { Question: Question.Mates, Seat: < 0 } && Stage != Stage.End)
-                meaning = meaning with { To = computers.FirstOrDefault(other => RecallEarlier(speaker.Index, Seats[other], WereYouThere) is not null, meaning.To) };
-
-            // "yesterday you were the Witch" on the first day: what was in another match accuses nobody
-            return Stage != Stage.End && !Conversation.AsksOfNow().IsMatch(text) && ((Conversation.OfEarlierMatch().IsMatch(text) && (meaning.Topic == Topic.Asks || meaning.IsAccusation)) || (Referee.Night <= 1 && Conversation.OfEarlierEvening().IsMatch(text)))
-                ? new Remark(Topic.Asks) { Question = Question.Past, To = meaning.To >= 0 ? meaning.To : meaning.Seat, Words = text, ByPerson = true, Language = meaning.Language } : meaning;
+            return Conversation.Understand(text, speaker.Index, plan.Ear, computers);
         }
         catch (Exception error)
         {
             Complain($"A line wasn't understood at {Stage} {Referee.Night}: {error}");
             return new Remark(Topic.SmallTalk) { ByPerson = true };
         }
-    }
-
-    /// <summary>Asks a villager whether he has played with somebody before.</summary>
-    public const string WereYouThere = "were you in my match?";
-
-    /// <summary>What a villager remembers of an earlier match with somebody who has just spoken of it; null for nothing.</summary>
-    public string? RecallEarlier(int person, Seat villager, string text) =>
-        plan.Recall(Seats[person].PlayerId, villager.PlayerId, Conversation.OfEarlierEvening().IsMatch(text) ? "what was your role?" : Conversation.OfEarlierMatch().Replace(text, ""));
-
-    public bool AreFriends(int person, Seat villager) => plan.AreFriends(Seats[person].PlayerId, villager.PlayerId);
-
-    /// <summary>Who has just talked about the match when it was over; null when something else has come up since.</summary>
-    private string? recalledBy;
-
-    /// <summary>What a computer player answers to a friend who talks about the match when it is over; null when it isn't about that.</summary>
-    public string? Recall(string friend, string villager, string text)
-    {
-        if (SeatOf(friend) is not { } asker || SeatOf(villager) is not { } seat || !computers.TryGetValue(villager, out var player))
-            return null;
-        var meaning = Conversation.Understand(Conversation.Amount().Replace(text, ""), asker.Index, plan.Ear, [seat.Index], isOpen: false);
-        meaning = meaning with { To = seat.Index, Topic = meaning.OfYou ?? (Conversation.OfOurEnd().IsMatch(text) ? Topic.Enjoys : meaning.Topic), Seat = meaning.OfYou is null ? meaning.Seat : seat.Index };
-        Conversation.Note(asker.Index, meaning, isOpen: false, text);
-        if (meaning.Language is { } language)
-            Conversation.Follow(language);
-        var goesOn = recalledBy == villager;
-        recalledBy = meaning.IsAboutMatch && (goesOn || meaning.Topic == Topic.Enjoys || meaning.Language is not (null or "en") || Conversation.OfPastMatch().IsMatch(text)) ? villager : null;
-        return recalledBy is not null ? player.Recall(new InGameChatMessageData(text, asker.Index, 0, 0, Stage, VoiceChannel.Public, 0) { Meaning = meaning }) : null;
     }
 
     public string? ShowEmoji(Seat seat, string name)

@@ -29,12 +29,6 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
     /// <summary>Takes what a person throws at somebody out of his things; false when he doesn't have it.</summary>
     public Func<Participant, Participant, string, int, bool> Throw { get; init; } = (_, _, _, _) => true;
 
-    /// <summary>Whether a person and a villager are friends, by their ids.</summary>
-    public Func<string, string, bool> AreFriends { get; init; } = (_, _) => false;
-
-    /// <summary>What a villager remembers of an earlier match when a person speaks of it: whose ids they are, and his words; null for nothing.</summary>
-    public Func<string, string, string, string?> Recall { get; init; } = (_, _, _) => null;
-
     /// <summary>Hears of everything that was refused to a computer player; such a player knows the rules badly.</summary>
     public Action<string> Complain { get; init; } = _ => { };
 

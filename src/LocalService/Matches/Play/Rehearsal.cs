@@ -128,13 +128,23 @@ internal sealed class Rehearsal
     private static double VotedOut(IEnumerable<Result> results, RoleCode role) =>
         100.0 * results.Sum(result => result.Condemned.Count(card => card == role)) / Math.Max(1, results.Sum(result => result.Deck.Count(card => card == role)));
 
+    /// <summary>What is printed of each deck, and in how many letters; the deck's name stands on the left.</summary>
+    private static readonly (string Name, int Width)[] Columns =
+    [
+        ("deck", 8), ("seats", 5), ("village", 8), ("pack", 6), ("others", 7), ("nobody", 7), ("off by", 7), ("minutes", 8), ("nights", 7), ("votes", 6), ("right", 6), ("word", 5), ("claims", 7), ("pack", 5),
+    ];
+
+    private static string Line(params string[] cells) => string.Join(' ', cells.Index().Select(static cell => cell.Index == 0 ? cell.Item.PadRight(Columns[0].Width) : cell.Item.PadLeft(Columns[cell.Index].Width)));
+
+    private static string Round(double figure, string format = "0.0") => figure.ToString(format, CultureInfo.InvariantCulture);
+
     /// <summary>Plays a number of matches with every deck and prints how they ended.</summary>
     public void Print(int matches, TextWriter output)
     {
         // numbers in a row would make matches that are too much alike
         var luck = new Random(options.Seed ?? Random.Shared.Next());
         int[] seeds = [.. Enumerable.Range(0, matches).Select(_ => luck.Next())];
-        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"off by",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6} {"word",5} {"claims",7} {"pack",5}   others: per cent of the matches in which they were dealt");
+        output.WriteLine(Line([.. Columns.Select(static column => column.Name)]) + "   others: per cent of the matches in which they were dealt");
         var (stuck, deadRoles) = (0, 0);
         var (off, wild, all) = (new List<string>(), new List<double>(), new List<VoteFigures>());
         var fools = new List<string>();
@@ -160,8 +170,14 @@ internal sealed class Rehearsal
                 var others = Enum.GetValues<GangCode>().Where(gang => gang > GangCode.Zazovuda).Select(gang => (Gang: gang, Wins: results.Count(result => result.Winner == gang),
                     Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
                     .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
-                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-8} {seats,5} {village,8:0.0} {pack,6:0.0} {loners,7:0.0} {Share(result => result.Winner == GangCode.None),7:0.0} {(double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0;0.0", CultureInfo.InvariantCulture)),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0} {Figure(results.Select(result => result.Votes), votes => votes.OwnWord),5} {Figure(results.Select(result => result.Votes), votes => votes.Claims),7} {Figure(results.Select(result => result.Votes), votes => votes.Sacrifices),5}   {string.Join(", ", others)}"));
-                all.AddRange(results.Select(result => result.Votes));
+                VoteFigures[] votes = [.. results.Select(static result => result.Votes)];
+                output.WriteLine(Line(
+                    $"{kind}", $"{seats}", Round(village), Round(pack), Round(loners), Round(Share(static result => result.Winner == GangCode.None)),
+                    double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0;0.0", CultureInfo.InvariantCulture),
+                    Round(results.Average(static result => result.Length.TotalMinutes)), Round(results.Average(static result => result.Nights)), Round(results.Average(static result => result.VotedOut)),
+                    Round(100.0 * results.Sum(static result => result.KillersVotedOut) / Math.Max(1, results.Sum(static result => result.VotedOut)), "0"),
+                    Figure(votes, static figures => figures.OwnWord), Figure(votes, static figures => figures.Claims), Figure(votes, static figures => figures.Sacrifices)) + "   " + string.Join(", ", others));
+                all.AddRange(votes);
                 Result[] foolish = [.. results.Where(result => result.Deck.Contains(RoleCode.Fool))];
                 if (foolish.Length > 0)
                     fools.Add(string.Create(CultureInfo.InvariantCulture, $"{kind} {seats} {VotedOut(foolish, RoleCode.Fool):0}/{VotedOut(foolish, RoleCode.Villager):0}"));

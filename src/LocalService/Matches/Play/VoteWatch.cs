@@ -33,7 +33,7 @@ internal sealed class VoteWatch
                     claims[line.SeatIdx] = meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role;
                 if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role == match.Seats[line.SeatIdx].Role)
                     pleaded.Add(line.SeatIdx);
-                if (meaning is { Topic: Topic.Asks, Seat: >= 0 } && match.Seats[meaning.Seat].IsMute)
+                if (meaning is { IsQuestion: true, Seat: >= 0 } && match.Seats[meaning.Seat].IsMute)
                     Figures.VainQuestions++;
                 if (stage == Stage.Voting && meaning is { Why: Occasion.ReasonRival, Topic: Topic.Claims, Seat: >= 0 })
                     impostors[line.SeatIdx] = meaning.Seat;

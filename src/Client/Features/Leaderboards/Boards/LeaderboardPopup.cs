@@ -37,7 +37,6 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     private DateTime day;
     private LbTab _lbTab = LbTab.Attractive;
     private LbTabSub _lbTabSub = LbTabSub.day;
-    private float _topPadding;
     private readonly Latest load = new();
 
     private Tab[] Periods => [_dailyBtn, _weeklyBtn, _monthlyBtn];
@@ -86,7 +85,6 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     protected override void OnCreate()
     {
         base.OnCreate();
-        _topPadding = -scrollView.OffsetMax.Y;
         _imgFlagServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         (Tab, LbTab)[] boards = [(_rankBtn, LbTab.PlayRanked), (_richBtn, LbTab.Rich), (_attracticeBtn, LbTab.Attractive), (_clanBtn, LbTab.Clan)];
         foreach (var (tab, board) in boards)
@@ -180,9 +178,6 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         }
 
         Box.SetState("clans", ofClans);
-
-        // without a podium, the list reaches up to where it would stand
-        Utilities.SetTop(scrollView, ofClans ? _topPadding - _lsTopPlayer[0].Box.Height : _topPadding);
         var icon = GetIconRank();
         var rows = new MixedRows();
         if (ofClans)

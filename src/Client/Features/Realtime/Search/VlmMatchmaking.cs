@@ -15,7 +15,7 @@ public sealed partial class VlmMatchmaking : Component
     // a shorter break is over before anybody has read of it
     private const int SilentPatience = 2;
 
-    // from then on it is told again and again
+    // as long as the line is away, the player is told of it every so many seconds
     private const int NoticeSeconds = 8;
 
     // the hosts have been tried for some seconds already

@@ -35,9 +35,7 @@ internal static class FestivalDoors
         GlobalData.Set(new GhostOrbSpinner { setting = new() { priceGhostOrb = 1, lsReward = [.. skins.Select(static skin => new GhostOrbReward { type = "shard_" + skin, quantity = 1, skinId = skin })] } });
         var running = Screens.eventData;
         (running.eventGame, running.currencyName1, running.currencyName2, running.shopType) = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween");
-        var menu = Open<HalloweenMenuController>(Constant.PATH_TET2020_PREFAB);
-        menu.Draw = Draw;
-        menu.Show(HalloweenMenu.Spin);
+        Open<HalloweenMenuController>(Constant.PATH_TET2020_PREFAB).Draw = Draw;
     }
 
     [DeveloperDoor("Festivals: bingo")]

@@ -84,6 +84,8 @@ public sealed partial class HalloweenMenuController : Component
         ShowDiscount();
     }
 
+    protected override void OnFirstFrame() => Show(HalloweenMenu.Spin);
+
     // the wardrobe is everybody's again
     protected override void OnDestroyed() => _inventoryManager.SetShopType("");
 

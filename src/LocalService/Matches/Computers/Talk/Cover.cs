@@ -164,9 +164,6 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return true;
     }
 
-    /// <summary>Whom a fellow of the pack should claim to be by day: somebody whom nobody else claims to be, or a simple villager.</summary>
-    public bool AdviseCover() => tongue.Speak(Occasion.AdvisesCover, new Remark(Topic.SmallTalk, Role: my.Deck.Where(IsFree).DefaultIfEmpty(RoleCode.Villager).ElementAt(0)), urgent: true);
-
     /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
     private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > (IsInCell && card == RoleCode.Jailer ? 1 : 0);
 
@@ -216,90 +213,38 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: told), urgent: true);
     }
 
-    /// <summary>Somebody says which card he has. What others have <paramref name="isSeen">seen</paramref> is no secret any more, and who hides from the village likes to borrow such a card.</summary>
-    public bool HearOwnCard(RoleCode card, bool isSeen)
+    /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept.</summary>
+    public bool TellFindings()
     {
-        var isTrue = my.HasVillageCard && my.Role == card;
-        if (tongue.Claimed == RoleCode.Unknown && isSeen && (isTrue || (Hides && IsFree(card))))
-            tongue.Claimed = card;
-        return tongue.Claimed == card ? tongue.Speak(Occasion.ConfirmsCard, new Remark(Topic.Claims, Role: card), urgent: true)
-            : tongue.Speak(isTrue ? Occasion.LeavesCardOpen : Occasion.DeniesCard, new Remark(Topic.SmallTalk, Role: card), urgent: true);
-    }
-
-    /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept. Who is asked for <paramref name="another">another one</paramref> doesn't repeat himself.</summary>
-    public bool TellFindings(int night = 0, bool another = false)
-    {
-        var isOpen = (my.IsAlive ? tongue.Claimed : my.Role) == RoleCode.Seer;
-
-        // who only says that he is the Seer has to know whom he saw in an earlier night, too
-        if ((another || (my.Role != RoleCode.Seer && night > 0 && night < my.Night)) && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
-            return TellAnother(latest.Seat);
-        night = night == -2 ? my.Night - 1 : night;
-
-        // the pack's Seer may have looked tonight already when he is asked about yesterday
-        var looks = my.IsAmongPack && night == -1 ? my.Choices.Where(choice => choice.Night < my.Night).Select(static choice => choice.Seat).Where(my.Mind.LookedAt.Contains) : my.Mind.LookedAt;
-        if ((my.IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && looks.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
-            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, my.Mind.Known(told)), urgent: true);
+        var (isOpen, isPublic) = ((my.IsAlive ? tongue.Claimed : my.Role) == RoleCode.Seer, my.Stage is Stage.Day or Stage.Voting);
+        int? last = my.Role == RoleCode.Seer ? my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() : null;
+        if (last is { } told && my.Mind.Known(told) is not RoleCode.Unknown and var card && (my.IsAmongPack || IsInCell || !my.IsAlive || my.Stage == Stage.End))
+            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, card), urgent: true);
 
         // whoever has noticed something in another way than the Seer hasn't slept, either
-        if (my is { IsAlive: true, Stage: Stage.Day or Stage.Voting, Role: RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer, LastFinding: { } noticed } && (tongue.Claimed == RoleCode.Unknown || tongue.Claimed == my.Role))
+        if (my is { IsAlive: true, Role: RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer, LastFinding: { } noticed } && isPublic && (tongue.Claimed == RoleCode.Unknown || tongue.Claimed == my.Role))
         {
             my.Findings.Clear();
             return tongue.Report(noticed, urgent: true) || tongue.Speak(Occasion.AnswersPower, urgent: true);
         }
 
-        // "whom did you look at in the first night?"
-        if (isOpen && night > 0 && my.Role == RoleCode.Seer && my.Choices.FindLast(choice => choice.Night == night) is { Night: > 0 } then && my.Mind.Known(then.Seat) is not RoleCode.Unknown and var shown)
-        {
-            // what is news he may have been about to tell by himself
-            my.Findings.RemoveAll(kept => kept.Seat == then.Seat);
-            return my.Mind.Alive[then.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !tongue.HasTold(then.Seat) && !tongue.HasCleared(then.Seat) ? tongue.Tell(new Remark(Topic.Found, then.Seat, shown), urgent: true)
-                : tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, then.Seat, shown), urgent: true);
-        }
-
         // who has found a killer says that first, unless he has done so today
-        if (isOpen && my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && my.Stage is Stage.Day or Stage.Voting
-            && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat] && !(tongue.HasTold(seat) && tongue.AccusedToday.Contains(seat))).Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat))).LastOrDefault(static look => look.IsAlarming) is { } killer)
+        var finding = !isPublic || my.Mind.IsGone(RoleCode.Seer) ? null
+            : my.Role == RoleCode.Seer ? my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat))).Where(look => isOpen || (look.IsAlarming && my.HidesKiller)).OrderBy(look => look.IsAlarming && !(tongue.HasTold(look.Seat) && tongue.AccusedToday.Contains(look.Seat))).LastOrDefault()
+            : isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null;
+        if (finding is not null)
         {
-            my.Findings.RemoveAll(kept => kept.Seat == killer.Seat);
-            return tongue.Tell(killer, urgent: true);
+            tongue.Claimed = RoleCode.Seer;
+            my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);
+            return tongue.Tell(finding, urgent: true);
         }
 
-        // the dead are no news, but whoever asks is told
-        if (isOpen && my.Role == RoleCode.Seer && my.Stage is (Stage.Day or Stage.Voting) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } late && !my.Mind.Alive[late] && my.Mind.Known(late) is not RoleCode.Unknown and var card)
-            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, late, card), urgent: true);
-        var finding = (isOpen && my.Role == RoleCode.Seer && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(static seat => (int?)seat).LastOrDefault() is { } last ? new Remark(Topic.Found, last, my.Mind.Known(last)) : null)
-            ?? my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && finding.IsAlarming && my.Mind.Alive[finding.Seat])
-            ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);
-        if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
-            return my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond, urgent: true)
-                : isOpen && my.Stage is Stage.Day or Stage.Voting ? (tongue.News is null && my.Role != RoleCode.Seer && !my.Mind.IsGone(RoleCode.Seer) ? Invent() : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse, urgent: true))
-                : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
-                : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
-        tongue.Claimed = RoleCode.Seer;
-        my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);
-        return tongue.Tell(finding, urgent: true);
+        return my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond, urgent: true)
+            : isOpen && isPublic ? (tongue.News is null && my.Role != RoleCode.Seer && !my.Mind.IsGone(RoleCode.Seer) ? Invent() : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse, urgent: true))
+            : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
+            : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
     }
 
     /// <summary>Who only says that he is the Seer names somebody when he is asked: a killer a victim, if he can, and the others a friend.</summary>
     private bool Invent() => (my.IsKiller && Lie(asked: true)) || tongue.Tell(new Remark(Topic.Found, my.Any([.. my.Mind.Others]), RoleCode.Villager), urgent: true);
-
-    /// <summary>Tells of a look that the others don't know yet, as he may only be about to tell of it, else of an earlier one than the <paramref name="last"/>, if there was any.</summary>
-    private bool TellAnother(int last)
-    {
-        var isSeer = my.Role == RoleCode.Seer;
-        int[] looks = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => (seat != last || !IsKnown(seat)) && (isSeer ? my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown : IsKnown(seat)))];
-        if (looks.Length == 0)
-        {
-            // who has made up one look makes up one for each night
-            int[] friends = isSeer || my.Mind.IsGone(RoleCode.Seer) || Enumerable.Range(0, my.Mind.Alive.Length).Count(seat => seat == last || IsKnown(seat)) >= my.Night ? [] : [.. my.Mind.Others.Where(other => other != tongue.Asker && tongue.StanceOn(other) != false)];
-            return friends.Length > 0 ? tongue.Tell(new Remark(Topic.Found, my.Any(friends), RoleCode.Villager), urgent: true) : tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true);
-        }
-
-        var seen = looks.OrderBy(IsKnown).First();
-        var card = isSeer ? my.Mind.Known(seen) : tongue.HasTold(seen) ? RoleCode.Zazovuda : RoleCode.Villager;
-        return my.Mind.Alive[seen] ? tongue.Tell(new Remark(Topic.Found, seen, card), urgent: true) : tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, seen, card), urgent: true);
-
-        bool IsKnown(int seat) => tongue.HasTold(seat) || tongue.HasCleared(seat);
-    }
 }

@@ -1,118 +1,96 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// Tells by labelled examples what a line asks or says. The <see cref="Marks"/> of a line speak for each kind, as much as the
-/// examples have taught, and the examples that come nearest to it have their say, too.
+/// Tells by labelled examples of which kind a line is. It is a plain linear classifier (softmax regression) over hashed
+/// <see cref="Marks"/>: each mark speaks for each kind as much as the examples have taught.
 /// </summary>
 internal sealed class Examples
 {
-    /// <summary>So many examples have a say, the less the farther they are from the line; what none of them says isn't impossible.</summary>
-    private const int Neighbours = 8;
-    private const float Distance = 12;
-    private const float Unheard = 0.01f;
+    /// <summary>How far each round through the examples goes.</summary>
+    private static readonly float[] Steps = [4, 3.1f, 2.5f, 2.1f];
 
-    /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear: "I don't know" is better than an answer beside the point.</summary>
-    private const float Clear = 0.65f;
+    /// <summary>From this share on there is nothing more to learn from an example.</summary>
+    private const float Known = 0.95f;
 
-    /// <summary>Where no example is as near as this, of ten guesses five are wrong, and only what is quite clear counts.</summary>
-    private const float Near = 0.5f;
-    private const float QuiteClear = 0.95f;
+    private readonly string[] kinds;
+    private readonly int[] groups;
+    private readonly Dictionary<(string Words, bool Asks), int> byHeart = [];
 
-    /// <summary>
-    /// So much must the marks alone say for a question, and for a remark. Below it, more than every second guess is wrong, however near the next example
-    /// is: it only shares a few words with the line, as "can we talk to the dead?" does with "can we talk to her mum?".
-    /// </summary>
-    private const float Taught = 0.4f;
-    private const float Hinted = 0.2f;
+    /// <summary>What each mark says for each kind, one row after the other; a row is filled up to whole vectors.</summary>
+    private readonly float[] weights;
+    private readonly int width;
 
-    /// <summary>Only what an example says word for word is certain.</summary>
-    private const float AlmostCertain = 0.999f;
-
-    /// <summary>Up to this share for questions, what isn't clear is taken for a remark.</summary>
-    private const float Doubtful = 0.45f;
-
-    /// <summary>Kinds that are answered alike, so that it doesn't matter which of them a line is.</summary>
-    private static readonly string[][] Alike =
-    [
-        ["Meaning", "Self"], ["Help", "Voting", "Majority"], ["WhoDied", "Protected"], ["Suspect", "Killers", "Vote", "OtherSuspect", "SuspectAndWhy", "WhichToDoubt"], ["Trust", "WhichToTrust"], ["Seen", "Finding", "Suspect"],
-        ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Why", "Proof"], ["Outcome", "Ending"], ["Ending", "Goal"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
-        ["Home", "Riches"], ["Looks", "Outfit"], ["Friendship", "Request"], ["Health", "Doing"],
-    ];
-
-    /// <summary>What a word has in common with others.</summary>
-    private readonly ILookup<string, string> kin;
-
-    private readonly Lesson lesson;
-    private readonly Remark[] kinds;
-
-    /// <summary>The kinds that are answered as each kind is.</summary>
-    private readonly int[][] alike;
-
-    public Examples(Lesson lesson, ILookup<string, string> kin)
+    /// <summary>Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is asked how clear a line is.</summary>
+    public Examples(IEnumerable<(string Kind, string Line)> lines, Func<string, string> groupOf)
     {
-        (this.lesson, this.kin) = (lesson, kin);
-        var names = lesson.Kinds;
-        kinds = [.. names.Select(static name => Enum.TryParse<Question>(name, out var question) ? new Remark(Topic.Asks) { Question = question } : new Remark(Enum.Parse<Topic>(name)))];
-        alike = [.. names.Select((name, kind) => names.Index().Where(other => other.Index == kind || Alike.Any(group => group.Contains(name) && group.Contains(other.Item))).Select(static other => other.Index).ToArray())];
+        (string Kind, string Line)[] examples = [.. lines];
+        kinds = [.. examples.Select(static example => example.Kind).Distinct()];
+        string[] names = [.. kinds.Select(groupOf)];
+        groups = [.. names.Select(name => Array.IndexOf(names, name))];
+        width = (kinds.Length + Vector<float>.Count - 1) / Vector<float>.Count * Vector<float>.Count;
+        weights = new float[Marks.Count * width];
+        var places = kinds.Index().ToDictionary(static kind => kind.Item, static kind => kind.Index);
+        (int Kind, int[] Marks)[] lessons = [.. examples.AsParallel().AsOrdered().Select(example => (places[example.Kind], Marks.Of(example.Line)))];
+
+        // "you are innocent?" asks, unless nobody says so without the mark
+        foreach (var asks in (bool[])[false, true])
+            foreach (var (kind, line) in examples)
+                byHeart.TryAdd((Marks.KeyOf(line), line.Contains('?') != asks), places[kind]);
+        new Random(1).Shuffle(lessons);
+        var shares = new float[width];
+        foreach (var step in Steps)
+            foreach (var (kind, marks) in lessons)
+                Learn(kind, marks, step, shares);
     }
 
-    /// <summary>
-    /// What a line is, as far as that is clear, and how clear it is. A question mark makes a question likelier, but "hello?"
-    /// is none. What <paramref name="begins">begins like a question</paramref> is one, also where nobody has set the mark.
-    /// </summary>
-    public (Remark Kind, float Share) Guess(string line, bool begins = false)
+    /// <summary>The kind that a line most likely is, and its share of all that speaks for any. What an example says word for word is certain.</summary>
+    public (string Kind, float Share) Guess(string line)
     {
-        // "who is it?" is "who is it", but "ok" isn't "ok?"
-        if (lesson.ByHeart.TryGetValue(Marks.KeyOf(line), out var known) || lesson.ByHeart.TryGetValue(Marks.KeyOf(line.Replace("?", "")), out known))
+        if (byHeart.TryGetValue((Marks.KeyOf(line), line.Contains('?')), out var known))
             return (kinds[known], 1);
-        var marks = Marks.Of(line, kin);
-        var shares = Weigh(marks);
-        float[] taught = [.. shares];
-        var isNear = AskNeighbours(shares, marks) >= Near;
-        var (asked, said) = (Sum(isQuestion: true), Sum(isQuestion: false));
-        var asks = asked * (begins ? 20 : line.Contains('?') ? 4 : 0.6f) > said;
-        var best = Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == asks).MaxBy(kind => shares[kind]);
-        var share = alike[best].Sum(kind => shares[kind]) / (asks ? asked : said);
-        var isTaught = alike[best].Sum(kind => taught[kind]) >= (asks ? Taught : Hinted);
-        return isTaught && share >= (isNear ? Clear : QuiteClear) ? (kinds[best], MathF.Min(share, AlmostCertain)) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
-
-        bool IsQuestion(int kind) => kinds[kind].Topic == Topic.Asks;
-        float Sum(bool isQuestion) => Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == isQuestion).Sum(kind => shares[kind]);
+        var shares = new float[width];
+        Weigh(Marks.Of(line), shares);
+        var best = Enumerable.Range(0, kinds.Length).GroupBy(kind => groups[kind]).MaxBy(group => group.Sum(kind => shares[kind]))!;
+        return (kinds[best.MaxBy(kind => shares[kind])], best.Sum(kind => shares[kind]));
     }
 
-    /// <summary>The share of each kind.</summary>
-    private float[] Weigh(HashSet<int> marks)
+    private void Learn(int kind, int[] marks, float step, float[] shares)
     {
-        var shares = new float[kinds.Length];
+        Weigh(marks, shares);
+        if (shares[kind] > Known)
+            return;
+        shares[kind]--;
+        var by = new Vector<float>(-step / MathF.Sqrt(marks.Length));
+        var errors = MemoryMarshal.Cast<float, Vector<float>>(shares.AsSpan());
         foreach (var mark in marks)
-            foreach (var (kind, weight) in lesson.Voices[mark])
-                shares[kind] += (float)weight;
-        Marks.Share(shares, marks.Count);
-        return shares;
-    }
-
-    /// <summary>Weighs the shares by what the nearest examples are, and tells how near the first of them is: 1 for the same line.</summary>
-    private float AskNeighbours(float[] shares, HashSet<int> marks)
-    {
-        var likeness = new float[lesson.KindOf.Length];
-        foreach (var mark in marks)
-            foreach (var example in lesson.Bearers[mark])
-                likeness[example] += lesson.Rarity[mark];
-        var length = MathF.Sqrt(marks.Sum(mark => lesson.Rarity[mark]));
-        var votes = new float[kinds.Length];
-        var nearest = 0f;
-        foreach (var (example, near) in likeness.Index().Where(static example => example.Item > 0).Select(example => (example.Index, example.Item / lesson.Lengths[example.Index] / length)).OrderByDescending(static example => example.Item2).Take(Neighbours))
         {
-            votes[lesson.KindOf[example]] += MathF.Exp(Distance * (near - 1));
-            nearest = MathF.Max(nearest, near);
+            var row = RowOf(mark);
+            for (var at = 0; at < row.Length; at++)
+                row[at] += errors[at] * by;
+        }
+    }
+
+    /// <summary>Writes the share of each kind.</summary>
+    private void Weigh(int[] marks, float[] shares)
+    {
+        var sums = MemoryMarshal.Cast<float, Vector<float>>(shares.AsSpan());
+        sums.Clear();
+        foreach (var mark in marks)
+        {
+            var row = RowOf(mark);
+            for (var at = 0; at < row.Length; at++)
+                sums[at] += row[at];
         }
 
-        var all = votes.Sum();
+        var (root, highest, all) = (MathF.Sqrt(marks.Length), shares.AsSpan(0, kinds.Length).ToArray().Max(), 0f);
         for (var kind = 0; kind < kinds.Length; kind++)
-            shares[kind] *= Unheard + (all > 0 ? votes[kind] / all : 0);
-        var sum = shares.Sum();
-        for (var kind = 0; kind < kinds.Length; kind++)
-            shares[kind] /= sum;
-        return nearest;
+            all += shares[kind] = MathF.Exp((shares[kind] - highest) / root);
+        for (var kind = 0; kind < width; kind++)
+            shares[kind] = kind < kinds.Length ? shares[kind] / all : 0;
     }
+
+    private Span<Vector<float>> RowOf(int mark) => MemoryMarshal.Cast<float, Vector<float>>(weights.AsSpan(mark * width, width));
 }

@@ -1,72 +1,73 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
-/// <summary>
-/// By what lines are told apart: words, pairs of words, also with another one between them, groups of letters and what words
-/// have in common, as "liar" and "guilty" do.
-/// </summary>
-internal static class Marks
+/// <summary>By what lines are told apart: their words, what stands beside what, and groups of letters, each hashed to a number.</summary>
+internal static partial class Marks
 {
-    /// <summary>How many there are; the few that meet by chance do no harm.</summary>
     public const int Count = 1 << 16;
 
-    /// <summary>The same for lines that say the same word for word.</summary>
-    public static string KeyOf(string line) => string.Join(' ', WordsOf(line)) + (line.Contains('?') ? "?" : "");
-
-    /// <summary>The marks of a line; <paramref name="kin"/> knows what a word has in common with others.</summary>
-    public static HashSet<int> Of(string line, ILookup<string, string> kin)
+    public static int[] Of(string line)
     {
         var marks = new HashSet<int>();
-        var (last, before) = ("^", "");
-        string[] lastKin = [last];
-        foreach (var word in WordsOf(line))
+        string[] words = [.. WordsOf(line)];
+        for (var at = 0; at < words.Length; at++)
         {
-            var letters = ThaiWords.IsThai(word[0]) ? word : $"<{word}>";
-            for (var length = 3; length <= 4; length++)
-                for (var at = 0; at + length <= letters.Length; at++)
-                    Add(letters.AsSpan(at, length));
-            Add($" {word}");
-            Add($"{last} {word}");
-            if (before.Length > 0)
-                Add($"{before} * {word}");
-            string[] all = [.. kin[word].DefaultIfEmpty(word)];
-            foreach (var common in all)
+            var word = Plain(words[at]);
+            if (IsThai(word[0]))
             {
-                Add($"%{common}");
-                foreach (var lastCommon in lastKin)
-                    Add($"%{lastCommon} {common}");
+                AddGroups(word, 2, 6);
+                continue;
             }
 
-            lastKin = all;
-            (before, last) = (last, word);
+            Add("w" + word);
+            if (word != words[at])
+                Add("m" + words[at]);
+            AddGroups($"<{word}>", 4, 4);
+            Add($"p{(at == 0 ? "" : Plain(words[at - 1]))} {word}");
+            if (at > 1)
+                Add($"g{Plain(words[at - 2])} {word}");
         }
 
-        Add($"{last} $");
+        Add("e" + (words.Length > 0 ? Plain(words[^1]) : line.Trim()));
         if (line.Contains('?'))
             Add("?");
-        return marks;
+        return [.. marks];
 
-        // the hash of a string is another one at each start
-        void Add(ReadOnlySpan<char> mark)
+        void AddGroups(string word, int least, int most)
+        {
+            for (var length = least; length <= most; length++)
+                for (var from = 0; from + length <= word.Length; from++)
+                    Add("l" + word.Substring(from, length));
+        }
+
+        // FNV-1a: string.GetHashCode differs from start to start
+        void Add(string mark)
         {
             var hash = 2166136261u;
             foreach (var letter in mark)
                 hash = unchecked((hash ^ letter) * 16777619);
-            marks.Add((int)((hash ^ (hash >> 15)) % Count));
+            marks.Add((int)((hash ^ (hash >> 16)) % Count));
         }
     }
 
-    /// <summary>Turns what the marks of a line say for each kind into shares.</summary>
-    public static void Share(Span<float> said, int marks)
-    {
-        var (most, sum) = (float.MinValue, 0f);
-        foreach (var one in said)
-            most = MathF.Max(most, one);
-        foreach (ref var one in said)
-            sum += one = MathF.Exp((one - most) / MathF.Sqrt(marks));
-        foreach (ref var one in said)
-            one /= sum;
-    }
+    /// <summary>What two lines have in common that say the same word for word; those without words are told apart by their signs.</summary>
+    public static string KeyOf(string line) => string.Join(' ', WordsOf(line)) is { Length: > 0 } words ? words : line.Trim();
 
-    private static string[] WordsOf(string line) =>
-        new string([.. line.Replace("'", "").Select(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == System.Globalization.UnicodeCategory.NonSpacingMark || letter is '@' or '#' ? letter : ' ')]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    public static bool IsThai(char letter) => letter is >= '\u0E00' and <= '\u0E7F';
+
+    /// <summary>A word without its marks, as it is typed on a keyboard that has none.</summary>
+    public static string Plain(string word) => word.All(char.IsAscii) || word.Any(IsThai) ? word
+        : string.Concat(word.Normalize(NormalizationForm.FormD).Where(static letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark)).Replace('đ', 'd').Replace('Đ', 'D').Normalize();
+
+    public static IEnumerable<string> WordsOf(string line) => Word().Matches(Drawn().Replace(line.ToLowerInvariant(), "$1$1")).Select(static word => word.Value.Replace("'", "").Replace("’", ""));
+
+    [GeneratedRegex(@"[@#]|[\p{IsThai}]+|(?![\p{IsThai}])[\p{L}\p{N}](?:[\p{L}\p{M}\p{N}'’-[\p{IsThai}]])*")]
+    private static partial Regex Word();
+
+    /// <summary>"Noooo" is "noo".</summary>
+    [GeneratedRegex(@"(\p{L})\1{2,}")]
+    private static partial Regex Drawn();
 }

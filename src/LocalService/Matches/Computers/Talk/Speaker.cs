@@ -6,6 +6,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
     private const double LastWords = 20;
 
+    /// <summary>So few feel each silence, and after so many seconds one of them speaks up.</summary>
+    private const int FewPlayers = 4;
+    private const double LongSilence = 12;
+
     /// <summary>How many of a village say whom they follow with their votes.</summary>
     private const double Followers = 2.5;
 
@@ -68,6 +72,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             Today(vote - left, vote - left + 2, () => Urge(isLate));
         }
 
+        for (var at = LongSilence; living <= FewPlayers && at < vote; at += LongSilence / 3)
+            Today(at, at + (LongSilence / 3), EndSilence);
         if (my.Happens(Slippery))
         {
             Today(4, dayEnds, () =>
@@ -180,7 +186,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             tongue.Accuse(suspect);
         else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
-            tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+            tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.AsksSuspect, quiet));
     }
 
     /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>
@@ -210,6 +216,19 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             else if (tongue.MayChat)
                 tongue.Speak(Occasion.Banter);
         }
+    }
+
+    /// <summary>The last killer may be named already, and the few who are left only wait for the vote: the accused speaks up once more, the others ask whoever was silent, or call for the vote.</summary>
+    private void EndSilence()
+    {
+        if (my.Match.Agenda.Now - my.LastWord < TimeSpan.FromSeconds(LongSilence * my.Match.Tempo.Thinking))
+            return;
+        if (my.Match.Conversation.IsAbout(my.Seat.Index))
+            tongue.Speak(Occasion.Accused, isLast: true);
+        else if (my.Mind.Others.FirstOrDefault(other => !my.Mind.HasSpoken(other) && !tongue.AskedToday.Contains(other), -1) is >= 0 and var quiet)
+            tongue.Speak(Occasion.AsksSilent, new Remark(Topic.AsksSuspect, quiet), isLast: true);
+        else
+            Urge(isLate: true);
     }
 
     /// <summary>Says in the vote whom the others should vote for. A Seer who has kept a killer's name to himself tells it while some can still change their votes, as he may not live to do it tomorrow.</summary>

@@ -24,13 +24,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>How often somebody who names a name in the last moments of the day speaks of the late hour.</summary>
     private const double Haste = 0.3;
 
-    private readonly Standpoint standpoint = new(my);
     private int linesToday;
-
-    /// <summary>Long after the match, he speaks to one friend alone, and not to the table.</summary>
-    public bool IsAside { get; private set; }
-
-    private string? aside;
 
     /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
     private bool owesAnswer;
@@ -44,17 +38,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Until when the news of a killer is talked about.</summary>
     private TimeSpan startled = TimeSpan.MinValue;
 
-    /// <summary>Until when a person waits for what the village has to say.</summary>
-    private TimeSpan called = TimeSpan.MinValue;
-
     /// <summary>Until when it still counts that this player has said who he is.</summary>
     private TimeSpan claimed = TimeSpan.MinValue;
 
     /// <summary>Until when this player is about to say who he is, or has just done so.</summary>
     private TimeSpan claiming = TimeSpan.MinValue;
-
-    /// <summary>Whether he has said today that he slept badly: then he has heard something, too.</summary>
-    private bool hasLainAwake;
 
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
@@ -80,8 +68,6 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The killers whom the others have heard of from this player.</summary>
     private readonly Dictionary<int, Remark> told = [];
 
-    /// <summary>Whom he has called a Fool who only wants their votes.</summary>
-    public HashSet<int> Fools { get; } = [];
 
     /// <summary>What he has said last against each player, other than that he has a feeling.</summary>
     private readonly Dictionary<int, Remark> charges = [];
@@ -121,9 +107,6 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whose opinion nobody needs to ask for today: somebody has, or he has named a name by himself.</summary>
     public HashSet<int> AskedToday { get; } = [];
 
-    /// <summary>The language in which the one asked who is being answered; null for that of the match.</summary>
-    public string? Language { get; set; }
-
     /// <summary>The person who is being answered; -1 for nobody.</summary>
     public int Asker { get; set; } = -1;
 
@@ -148,7 +131,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         (Believes(occasion) || Reconciles(occasion) || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
 
     /// <summary>Whether somebody is told to his face that he is believed.</summary>
-    private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.ThanksForRescue or Occasion.AcceptsDeal;
+    private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim;
 
     /// <summary>Whether somebody is told that nothing is held against him. Nobody accuses him in the next breath.</summary>
     private static bool Reconciles(Occasion occasion) => occasion is Occasion.Forgives or Occasion.HasNoGrudge;
@@ -162,9 +145,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>Whether this player may talk about the weather: somebody else has spoken last, and not against him.</summary>
-    public bool MayChat => !HasJustSpoken && my.Match.Agenda.Now >= startled && !IsCalled && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
-
-    private bool IsCalled => my.IsAlive && my.Match.Agenda.Now < called;
+    public bool MayChat => !HasJustSpoken && my.Match.Agenda.Now >= startled && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
 
     /// <summary>Whether the last words were against this player.</summary>
     private bool IsAccused => my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
@@ -188,7 +169,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         AccusedToday.Clear();
         AskedToday.Clear();
         ChallengedToday.Clear();
-        owesAnswer = HasSpokenToday = IsUnderWay = hasLainAwake = false;
+        owesAnswer = HasSpokenToday = IsUnderWay = false;
 
         // a look into the night counts more than what he has said before
         foreach (var seen in my.Mind.LookedAt)
@@ -222,7 +203,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (isPublic && my.IsAlive && about.IsAccusation && my.Absolves(about.Seat))
             return urgent && Asker >= 0 && (my.Role == RoleCode.Seer && Claimed == my.Role && my.Mind.LookedAt.Contains(about.Seat) ? Tell(new Remark(Topic.Found, about.Seat, my.Mind.Known(about.Seat)), urgent: true)
                 : Speak(about.Seat == Asker ? Occasion.TrustsAsker : Occasion.Trusts, new Remark(Topic.Trusts, about.Seat), urgent: true));
-        (occasion, about) = standpoint.Suit(occasion, about, Asker);
+        (occasion, about) = Suit(occasion, about, Asker);
 
         // who is certain doesn't hesitate
         if (occasion is Occasion.Urges or Occasion.CallsForVote && about.Seat >= 0 && (HasTold(about.Seat) || my.Mind.Suspicion(about.Seat) >= Mind.Proof))
@@ -238,24 +219,14 @@ internal sealed class Tongue(Situation my, Voter voter)
         answers |= occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && about.Topic != Topic.Found)))
             return false;
-        occasion = occasion switch
-        {
-            Occasion.AnswersRoleOpenly when IsAside => Occasion.RecallsRole,
-            Occasion.TellsAskersCard when IsAside => Occasion.RecallsAskersRole,
-            Occasion.AnswersSeen when hasLainAwake => Occasion.OnlyHeard,
-            _ => occasion,
-        };
-
-        hasLainAwake |= occasion == Occasion.TellsSleep;
-
         // everybody sees who has no voice today, and whose connection is lost
-        if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && (my.Muted.Contains(about.Seat) || my.Match.Seats.ElementAtOrDefault(about.Seat) is { Online: false }))
+        if (isPublic && !urgent && (about.IsQuestion || about.Why == Occasion.ReasonSilent) && (my.Muted.Contains(about.Seat) || my.Match.Seats.ElementAtOrDefault(about.Seat) is { Online: false }))
             return false;
 
         // the last two needn't tell each other whom they suspect
         if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
             return false;
-        if (isPublic && !urgent && !answers && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+        if (isPublic && !urgent && !answers && (about.Topic == Topic.SmallTalk || about.IsQuestion) && Wait > LongestWait)
             return false;
 
         // nobody speaks for and against the same player in a day, unless he is asked
@@ -271,21 +242,14 @@ internal sealed class Tongue(Situation my, Voter voter)
         // only at the end of the day it's getting late
         var words = occasion == Occasion.Urges && isLast && my.Happens(Haste) ? Occasion.Hastens : occasion;
         var asker = urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1;
-        var language = Language ?? my.Match.Conversation.SpokenBy(asker);
+        var language = my.Match.Conversation.SpokenBy(urgent ? Asker : -1);
         if (my.Match.Conversation.Find(words, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, language, named) is not { } line)
             return false;
-        if (IsAside)
-        {
-            aside ??= line;
-            my.Match.Conversation.Note(my.Seat.Index, about, isOpen: false, line);
-            return true;
-        }
-
         linesToday += urgent || isLast || answers ? 0 : 1;
         answers |= urgent;
         owesAnswer |= answers;
         var accuses = about.IsAccusation;
-        if (accuses && about.Seat != voter.Sacrificed && occasion != Occasion.AddsSuspect)
+        if (accuses && about.Seat != voter.Sacrificed)
             my.Mind.Hunch = about.Seat;
         if (accuses)
             AccusedToday.Add(about.Seat);
@@ -302,7 +266,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
         var addressee = occasion == Occasion.Contradicts ? about.Seat : accuser;
-        var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
+        var heard = about.IsQuestion || about.Topic is Topic.Claims or Topic.Found ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var voted = Asker >= 0 ? my.Mind.Votes[my.Seat.Index] : -1;
         var hunted = my.Seat.PackVote;
@@ -378,14 +342,6 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (occasion == Occasion.TellsUndecided && my.Mind.Votes[about.Seat] >= 0)
-            {
-                // he has voted meanwhile
-                (occasion, var idle) = Undecided(asker);
-                about = about with { Seat = idle };
-                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
-            }
-
             if (occasion == Occasion.VotesAlready && my.Mind.Votes[my.Seat.Index] is >= 0 and var choice && choice != about.Seat)
             {
                 // he has turned to somebody else while he was thinking
@@ -447,7 +403,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isFalse = my.IsAlive && about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
-            var isMoot = hasChangedBack || isOverruled || (about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat));
+            var isMoot = hasChangedBack || isOverruled || (about.IsQuestion && !urgent && !AskedToday.Add(about.Seat));
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
             isMoot |= occasion == Occasion.AnswersSilence && !urgent && HasJustSpoken;
@@ -517,10 +473,10 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             // whoever has been accused meanwhile nods to nothing
             isMoot |= occasion == Occasion.Replies && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index);
-            isMoot |= occasion == Occasion.Banter && !urgent && (my.Stage == Stage.Voting || (isLast ? IsAccused || IsCalled : !MayChat));
+            isMoot |= occasion == Occasion.Banter && !urgent && (my.Stage == Stage.Voting || (isLast ? IsAccused : !MayChat));
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived or Occasion.IsBack
-                && !urgent && (my.Match.Conversation.OwesAnswer(my.IsAlive) || IsCalled);
+                && !urgent && my.Match.Conversation.OwesAnswer(my.IsAlive);
             isMoot |= occasion is Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.AllAlive or Occasion.QuietNight && !urgent && IsUnderWay;
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion is Occasion.Jailed or Occasion.Visited && HasJustSpoken;
@@ -543,7 +499,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
                 // who calls for a vote or turns to somebody else says why, unless all have heard it; a mere feeling turns nobody
                 if (decides && my.IsAlive && isPublic && !my.Mind.IsCharged(about.Seat) && ReasonFor(about.Seat) is var (why, reason) && !(turns && why == Occasion.Guesses)
-                    && my.Match.Conversation.Find(standpoint.Suit(why, reason, asker: -1).Occasion, my.Character, reason, language: language) is { } because)
+                    && my.Match.Conversation.Find(Suit(why, reason, asker: -1).Occasion, my.Character, reason, language: language) is { } because)
                     (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);
@@ -558,15 +514,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 else if (Reconciles(occasion) && asker >= 0)
                     stances[asker] = (true, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
 
-                // whoever names a second one still means the first
-                if (occasion == Occasion.AddsSuspect)
-                    stances[about.Other] = (false, stances[about.Seat].Until + TimeSpan.FromSeconds(pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
                 if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer)
                     voter.Swear(about.Seat);
-                if (occasion == Occasion.SmellsFool)
-                    Fools.Add(about.Seat);
                 if (occasion == Occasion.AsksProof)
                     ChallengedToday.Add(about.Seat);
                 if (about.Topic == Topic.Claims)
@@ -583,7 +534,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
                 // after somebody else's words, it has to be said who is meant by "you"; a person would also take any denial for his answer
                 var before = my.IsAlive && my.Stage == Stage.Night ? my.Match.Conversation.LastWhisperer : my.Match.Conversation.LastSpeaker(my.IsAlive);
-                var hearer = asker >= 0 ? asker : Conversation.SaysYou(line) ? heard : before >= 0 && (!my.Match.Players[before].IsComputer || my.Match.Conversation.IsAwaited) ? addressee : -1;
+                var hearer = asker >= 0 ? asker : my.Match.Conversation.SaysYou(line) ? heard : before >= 0 && (!my.Match.Players[before].IsComputer || my.Match.Conversation.IsAwaited) ? addressee : -1;
                 my.Match.Say(my.Seat, hearer < 0 || before == hearer || (before == my.Seat.Index && spokenTo == hearer) ? line : my.Match.Conversation.Address(hearer, line, language), about);
                 spokenTo = hearer;
                 my.Match.Agenda.In(effort, () => Hold(false));
@@ -598,19 +549,67 @@ internal sealed class Tongue(Situation my, Voter voter)
         }
     }
 
-    /// <summary>What he would say while he listens; null for nothing.</summary>
-    public string? Aside(Action listen)
+    /// <summary>What fits whoever would say this to <paramref name="asker"/>, or to nobody in particular (-1): among the living or the dead, by day or night, of himself or others.</summary>
+    public (Occasion Occasion, Remark About) Suit(Occasion occasion, Remark about, int asker)
     {
-        (IsAside, aside) = (true, null);
-        listen();
-        IsAside = false;
-        return aside;
+        var isOver = my.Stage == Stage.End;
+        var isAmongDead = !my.IsAlive && !isOver;
+        var fitting = occasion switch
+        {
+            // by day nobody has voted yet, and by night there is nothing to vote about
+            Occasion.CallsForVote when my.IsAlive && my.Stage == Stage.Day => Occasion.Urges,
+            Occasion.CallsForVote or Occasion.Urges when my.IsAlive && my.Stage == Stage.Night => Occasion.Answers,
+
+            // the dead have nothing to deny any more, nor has anybody after the end, or who lies open as a killer
+            Occasion.Accused when isOver || !my.IsAlive || my.Mind.IsUnmasked(my.Seat.Index) => Occasion.AnswersRoleOpenly,
+            Occasion.AnswersPower when my.IsAlive && my.Stage == Stage.Night => Occasion.AnswersRoleShyly,
+            Occasion.AnswersRoleShyly or Occasion.AnswersPower when isAmongDead => Occasion.AnswersRoleOpenly,
+            Occasion.AnswersWho or Occasion.AnswersSeen when isOver || !my.IsAlive => Occasion.HasNoAnswer,
+            Occasion.TrustsAsker when isAmongDead && asker >= 0 && !my.Mind.Alive[asker] => Occasion.NeverSuspected,
+            Occasion.DoubtsAsker or Occasion.AnswersWhy when isAmongDead && asker >= 0 && !my.Mind.Alive[asker] => Occasion.AdmitsSuspicion,
+            _ => occasion,
+        };
+        fitting = about.Seat >= 0 && about.Seat == my.Seat.Index ? OfHimself(fitting) : about.Seat >= 0 && about.Seat == asker ? OfTheAsker(fitting) : fitting;
+        fitting = fitting switch
+        {
+            // several cards of a kind lie in the graveyard, more than two claim the same one, or the Seer has only wanted somebody gone
+            Occasion.ReasonRoleGone when my.Deck.Count(card => card == about.Role) > 1 => Occasion.ReasonRolesGone,
+            Occasion.ReasonContested when my.Mind.Claims.Count(claim => claim.Value == about.Role && my.Mind.Alive[claim.Key]) > 2 => Occasion.ReasonCrowded,
+            Occasion.ReasonSeer when !my.Mind.Reports.Any(report => report.Speaker == about.Other && report.Seat == about.Seat) => Occasion.ReasonSeerMeant,
+            _ => fitting,
+        };
+
+        // when his card lies open, nobody is what he has pretended to be
+        var isOwn = fitting == Occasion.AnswersRoleOpenly && (fitting != occasion || ((!my.IsAlive || isOver) && about.Role != my.Seat.FirstRole));
+        return (fitting, isOwn ? new Remark(Topic.SmallTalk, Role: my.Role) : about);
     }
 
-    /// <summary>Who hasn't voted yet, as it stands now, and how to say it.</summary>
-    public (Occasion Occasion, int Seat) Undecided(int asker) =>
-        my.Mind.Others.FirstOrDefault(other => other != asker && my.Mind.Votes[other] < 0, -1) is >= 0 and var idle ? (Occasion.TellsUndecided, idle)
-        : (my.IsAlive && my.Mind.Votes[my.Seat.Index] < 0 ? Occasion.AnswersNoBallot : Occasion.TellsAllVoted, -1);
+    /// <summary>Nobody speaks of himself by his name.</summary>
+    private static Occasion OfHimself(Occasion occasion) => occasion switch
+    {
+        Occasion.AnswersVictim => Occasion.TellsOwnDeath,
+        Occasion.AnswersGrave or Occasion.AnswersCard => Occasion.AnswersRoleOpenly,
+        _ => occasion,
+    };
+
+    /// <summary>Nor does he tell somebody about himself as of another one.</summary>
+    private static Occasion OfTheAsker(Occasion occasion) => occasion switch
+    {
+        Occasion.FoundFriend or Occasion.FoundCard => Occasion.FoundAsker,
+        Occasion.Reconsiders => Occasion.ReconsidersAsker,
+        Occasion.ReasonContested => Occasion.ContestsAsker,
+        Occasion.ReasonRival => Occasion.RivalsAsker,
+        Occasion.ReasonSilent => Occasion.BlamesAskersSilence,
+        Occasion.ReasonVoted => Occasion.BlamesAskersVote,
+        Occasion.ReasonDefended => Occasion.BlamesAskersDefence,
+        Occasion.ReasonAccused => Occasion.BlamesAskersCharge,
+        Occasion.ReasonSlander => Occasion.BlamesAskersSlander,
+        Occasion.ReasonChanged => Occasion.BlamesAskersChange,
+        Occasion.TellsRescue => Occasion.TellsAskersRescue,
+        Occasion.GrantsWish => Occasion.GrantsAskersWish,
+        Occasion.RefusesWish => Occasion.RefusesAskersWish,
+        _ => occasion,
+    };
 
     /// <summary>The last word of a match. It calls nobody by name: a loser doesn't want to hear how glad others are, nor does one winner tell another that he nearly had him.</summary>
     public bool Part(bool urgent = false)
@@ -686,7 +685,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     private void Question(int seat)
     {
         if (seat >= 0 && !AskedToday.Contains(seat))
-            Speak(Occasion.AsksAccused, new Remark(Topic.Asks, seat));
+            Speak(Occasion.AsksAccused, new Remark(Topic.AsksSuspect, seat));
     }
 
     /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while, and all think anew about that one.</summary>
@@ -695,9 +694,6 @@ internal sealed class Tongue(Situation my, Voter voter)
         startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
         stances.Remove(killer);
     }
-
-    /// <summary>A person wants something from the whole village. Then nobody talks about the weather, either.</summary>
-    public void HearCall() => called = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>What somebody was accused of he has never said.</summary>
     public void Pardon(int accused)

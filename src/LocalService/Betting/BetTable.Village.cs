@@ -58,8 +58,8 @@ internal sealed partial class BetTable
                 return;
             var id = speakers[Random.Shared.Next(speakers.Length)].PlayerId;
             var hasWon = round.Stakes[id].Keys.Any(round.Result.ContainsKey);
-            var lines = matches.PhrasesFor(LanguageAt(table)).For(hasWon ? Occasion.WinsBet : Occasion.LosesBet, villagers.Get(id)!).Concat(hasWon ? Happy : Sad).ToArray();
-            Say(table, id, lines[Random.Shared.Next(lines.Length)]);
+            var faces = hasWon ? Happy : Sad;
+            Say(table, id, Random.Shared.Next(4) > 0 && matches.Village.Say(id, LanguageAt(table), hasWon ? "WinsBet" : "LosesBet", []) is { } line ? line : faces[Random.Shared.Next(faces.Length)]);
         }
     }
 

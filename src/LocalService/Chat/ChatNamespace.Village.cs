@@ -11,9 +11,6 @@ internal sealed partial class ChatNamespace
     /// <summary>No line comes again within so many.</summary>
     private const int LongMemory = 30;
 
-    /// <summary>So many of his last lines there a villager can be asked about, and go on with.</summary>
-    private const int ShortMemory = 4;
-
     /// <summary>For so long whoever has answered feels spoken to by the next line.</summary>
     private static readonly TimeSpan LongestTalk = TimeSpan.FromMinutes(2);
 
@@ -69,39 +66,22 @@ internal sealed partial class ChatNamespace
     /// <summary>Whoever sits in a match has no time for the village's chat.</summary>
     private string[] Free() => [.. villagers.Cards.Select(static card => card.PlayerId).Where(id => !matches.IsAlive(id))];
 
-    /// <summary>The villager who is called by name, and what is said to him; else whoever has just answered the same player. Null when anybody may answer.</summary>
-    private (Regular Villager, string Said)? Hearer(Room room, string playerId, string text)
+    /// <summary>Which villager answers a line, and whether it is for him: the friend, whoever is called by name or has just answered the same player, or else anybody who is there, now and then.</summary>
+    private (string Villager, bool IsMeant)? Hearer(Room room, string playerId, string text)
     {
-        Regular[] here = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Select(villagers.Get).OfType<Regular>()];
-        if (matches.Ear.Named(text, [.. here.Select(NameOf)]) is var (called, isCalled, said))
-            return isCalled ? (here[called], said) : null;
-        return store.Run(() => store.Of<ChatLog>(room.Id).Lines) is [.., var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && here.FirstOrDefault(villager => villager.Card.PlayerId == answer.Sender) is { } partner
-            ? (partner, text) : null;
+        string[] all = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Where(id => villagers.Find(id) is not null)];
+        string[] here = [.. all.Where(IsHere)];
+        var partner = room.Kind == "friend" ? all.FirstOrDefault()
+            : villagers.Called(text, all) ?? (store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(3).ToArray()) is [var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && all.Contains(answer.Sender) ? answer.Sender : null);
+        return partner is not null ? (partner, true)
+            : here.Length > 0 && (room.Members is not null || Random.Shared.Next(3) > 0) ? (here[Random.Shared.Next(here.Length)], false) : null;
     }
-
-    /// <summary>Which other villager somebody asks about, as in "do you know Nell?", or <paramref name="judges">judges</paramref>, as in "Nell is so clever"; null for none.</summary>
-    private string? Neighbour(Regular asked, string text, bool judges)
-    {
-        string[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId).Select(static card => Conversation.Plain(card.DisplayName))];
-        return (judges || text.Contains('?') || SoundsLikeQuestion().IsMatch(text)) && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
-    }
-
-    /// <summary>Whom a villager likes best among the others of a room.</summary>
-    private string? Favourite(Regular asked, Room room)
-    {
-        var here = room.Kind == "clan" ? room.Members : null;
-        PlayerCard[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId && here?.Contains(card.PlayerId) != false)];
-        return others.Length > 0 ? Conversation.Plain(others[Random.Shared.Next(others.Length)].DisplayName) : null;
-    }
-
-    private static string NameOf(Regular villager) => Conversation.Plain(villager.Card.DisplayName);
 
     private (string Speaker, string Text) Shout(Room room, ChatLog log, string[] free)
     {
         var recent = log.Lines.TakeLast(LongMemory).ToList();
         var here = free.Where(id => recent.Count == 0 || recent[^1].Sender != id).ToArray();
-        var speaker = villagers.Get(here[Random.Shared.Next(here.Length)])!;
-        var lines = matches.PhrasesFor(room.Server).For(Occasion.Shouts, speaker).Where(line => !recent.Exists(said => said.Text == line)).ToArray();
-        return (speaker.Card.PlayerId, lines[Random.Shared.Next(lines.Length)]);
+        var speaker = here[Random.Shared.Next(here.Length)];
+        return (speaker, matches.Village.Say(speaker, room.Server, "Shouts", [.. recent.Select(static line => line.Text)])!);
     }
 }
