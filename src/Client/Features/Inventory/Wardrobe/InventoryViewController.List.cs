@@ -24,7 +24,7 @@ public sealed partial class InventoryViewController
     {
         tab_current_ = typeSkin;
         _txtKind.Value = ItemSkin.KindOf(typeSkin);
-        _txtKind.Object.SetActive(typeSkin != TypeSkin.skinSet); // their number stands there anyway
+        ShowOwnedSets();
         foreach (var (type, tab) in tabs)
             tab.Choose(type == typeSkin);
         OfferFilter();

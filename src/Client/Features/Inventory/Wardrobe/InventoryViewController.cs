@@ -145,6 +145,8 @@ public sealed partial class InventoryViewController : Component
         var owned = _inventoryManager.GetNbOfOwnedSkinSet(_gender);
         _txtNbOfSkinSetOwned.Object.Parent!.SetActive(owned > 0);
         _txtNbOfSkinSetOwned.Value = owned.ToString(CultureInfo.CurrentCulture);
+        // over the list of the sets, their number says the same
+        _txtKind.Object.SetActive(owned == 0 || tab_current_ != TypeSkin.skinSet);
     }
 
     // more room for the figure
