@@ -342,6 +342,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
+        player.See("_btnCellClickAction");
+        player.Rest();
         player.Tap("_btnCellClickAction");
         player.Until(() => player.Reads("I'm ready"), "the room asks");
         player.Until(() => player.Game.AtRest, "the room is at rest");
