@@ -71,7 +71,7 @@ public sealed class NoticePopup : Component
         Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + _txtDesc.Value.Length / ReadingPace));
     }
 
-    /// <summary>Steps aside where it covers a heading of what lies open, or a name: to where it covers the fewest words.</summary>
+    /// <summary>Steps aside where it covers a heading of what lies open, a name or a face: to where it covers the fewest words.</summary>
     public void SpareHeadings()
     {
         if (isLeaving)
@@ -80,7 +80,8 @@ public sealed class NoticePopup : Component
         var mine = Box.Frame;
         var open = Game.Current.Root.FindAll<BasePopup>().FindLast(static popup => popup.IsOpen())?.Object ?? Game.Current.Root;
         var words = open.FindAll<Text>().Where(static text => text.Value != "" && text.Object.Above<NoticePopup>() is null)
-            .Select(static text => (Place: SKRect.Create(text.ToScreen(default), text.Frame.Size), IsHeading: text.Written("style")?.Split(' ').Intersect(headings).Any() == true)).ToList();
+            .Select(static text => (Place: SKRect.Create(text.ToScreen(default), text.Frame.Size), IsHeading: text.Written("style")?.Split(' ').Intersect(headings).Any() == true))
+            .Concat(open.FindAll<Image>().Where(static image => image.Written("style") == "avatar").Select(static face => (Place: SKRect.Create(face.ToScreen(default), face.Frame.Size), IsHeading: true))).ToList();
         if (!words.Exists(word => word.IsHeading && word.Place.IntersectsWith(mine)))
             return;
         var others = Others.Select(static other => other.Box.Frame).ToList();
