@@ -81,6 +81,33 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void Another_season_can_be_looked_at_and_played()
+    {
+        Grow();
+        var own = SessionBed.Admin.GetCurrentUnlockBattlePassSeasonId();
+        var other = own % 4 + 1;
+        Bed.Tap("_btnBattlePass");
+        session.See("_btnSeason");
+        Rest();
+        Assert.False(Bed.Game.Shows("_btnActive"));
+        Bed.Tap("_btnSeason");
+        Bed.Until(() => Bed.Game.Root.FindAll<SeasonBattlePassCell>().Count == 4, "all seasons are listed");
+        Rest();
+        Assert.All(Bed.Game.Root.FindAll<SeasonBattlePassCell>(), static row => Assert.False(row.Object.Named("_bgLoading")!.Active));
+        Bed.Game.Root.FindAll<SeasonBattlePassCell>().Find(row => row.Object.Named("_txtLoadingTitle")!.Get<Text>()!.Value == Utilities.GetLocalizeParameter(Utilities.GetLocalize("battle_pass"), $"{other}"))!
+            .Object.Named("_btnClick")!.Get<Button>()!.Click();
+        session.See("_btnActive");
+        Rest();
+        Assert.Equal(own, GlobalData.Get<BattlePassResponse>()!.Season);
+        Bed.Tap("_btnActive");
+        Rest();
+        Bed.Tap("okBtn");
+        Bed.Until(() => !Bed.Game.Shows("_btnActive"), "it is played");
+        Assert.Equal((other, other), (SessionBed.Admin.GetCurrentUnlockBattlePassSeasonId(), GlobalData.Get<BattlePassResponse>()!.Season));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void A_done_quest_pays_once_feeds_the_piggy_and_counts_for_the_gift_of_the_day()
     {
         Grow();

@@ -25,7 +25,7 @@ public sealed class YearTests
         await using var service = await Village.Start(clock: new TestClock { Now = DateTimeOffset.Parse(day + "T00:00Z", CultureInfo.InvariantCulture) });
         var player = await service.Player();
         Assert.Equal(theme, Assert.Single((await player.Get("v1/api/events/get-all-theme-ui")).AsArray())!["theme_ui_id"]!.GetValue<string>());
-        Assert.Equal(pass, Assert.Single((await player.Get("v1/api/battle_pass/season")).AsArray())!["season"]!.GetValue<int>());
+        Assert.Equal(pass, (await player.Get("v1/api/battle_pass/season"))[0]!["season"]!.GetValue<int>());
         var outfits = JsonNode.Parse((await player.Post("p/ex/Client/GetTitleData", new { Keys = new[] { "skin_set_setting" } }))["skin_set_setting"]!.GetValue<string>())!.AsArray();
         var ending = Assert.Single(outfits, static outfit => outfit!["tsExpiredNewStatus"]!.GetValue<long>() != 0)!;
         Assert.Equal(

@@ -117,6 +117,38 @@ public sealed class GiftTests
     }
 
     [Fact]
+    public async Task Stars_count_for_the_season_that_a_player_has_chosen_until_its_run_is_over()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Win(player);
+        var stars = (await Seasons())[0].Stars;
+        Assert.True(stars > 0);
+        Assert.Equal([(2, stars), (1, 0), (3, 0), (4, 0)], await Seasons());
+        Assert.Equal((false, 0), await Look(3));
+
+        await player.Post("v1/api/battle_pass/season/active", new { season = 3 });
+        Assert.Equal((true, 1), await Look(3));
+        Assert.Equal((false, 0), await Look(2));
+        service.Win(player);
+        Assert.Equal([(3, stars), (1, 0), (2, stars), (4, 0)], await Seasons());
+
+        service.Clock.Now += TimeSpan.FromDays(200);
+        await player.Login();
+        Assert.Equal(4, (await Seasons())[0].Season);
+        Assert.All((await Seasons())[1..], static season => Assert.Equal(0, season.Stars));
+
+        async Task<List<(int Season, int Stars)>> Seasons() =>
+            [.. (await player.Get("v1/api/battle_pass/season")).AsArray().Select(static season => (season!["season"]!.GetValue<int>(), season["process_star"]!["current"]!.GetValue<int>()))];
+
+        async Task<(bool IsPlayed, int Open)> Look(int season)
+        {
+            var pass = await player.Post("v1/api/battle_pass", new { season });
+            return (pass["active"]!.GetValue<bool>(), pass["battle_pass"]!.AsArray().Count(static level => level!["rewards"]!["free"]!["can_claim"]!.GetValue<bool>()));
+        }
+    }
+
+    [Fact]
     public async Task What_is_left_in_a_battle_pass_comes_by_post_when_its_season_ends()
     {
         await using var service = await Village.Start();
