@@ -201,7 +201,7 @@ public sealed class BreakTests
         player.Bed.Run(1);
         if (player.Game.Shows("_goMatching") || player.Game.Shows("Game"))
             return true;
-        if (!player.TapOne("cancelBtn") && !player.TapOne("okBtn") && !player.TapOne("btnTextMode"))
+        if (!Array.Exists(["cancelBtn", "okBtn", "_claimBtn", "btn_claim_reward", "btnTextMode"], player.TapOne))
         {
             // a tap that came late may have opened another tab
             player.TapOne("homeTabBtn");

@@ -232,7 +232,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Lead(player, mira);
         player.Tap("_btnStartGame");
         player.Tap("btnTextMode");
-        player.Wait(party.Expect("room_update", static update => Searching(update) > 0));
+        player.Wait(party.Expect("room_update", static update => Searching(update) > 0 && update["new_room_data"]!["search"]!["mode"]!.GetValue<string>() == "TextMatch"));
         player.StopSearch();
         player.Wait(party.Expect("room_update", static update => Searching(update) is null));
         player.Wait(party.Expect("room_update", static update => Searching(update) == 0));
@@ -342,6 +342,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
+        player.See("_btnCellClickAction");
+        player.Rest();
         player.Tap("_btnCellClickAction");
         player.Until(() => player.Reads("I'm ready"), "the room asks");
         player.Until(() => player.Game.AtRest, "the room is at rest");

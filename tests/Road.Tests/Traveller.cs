@@ -353,6 +353,9 @@ internal sealed class Traveller : IDisposable
         StartGame();
         See("Menu");
 
+        // offers of some days open by themselves until the first search
+        GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Running;
+
         // news and offers come one after the other
         for (var quiet = 0; quiet < 4 || news is not null; quiet++)
         {

@@ -106,8 +106,8 @@ public class SceneLoaderAsync : Component
             return;
         }
 
-        // the loading screen is itself a cover, and its work begins with it
-        if (sceneName != Constant.SCENE_LOADING)
+        // at the start the loading screen is itself the cover; after a log-in its work goes on behind one
+        if (sceneName != Constant.SCENE_LOADING || loadingCG is { Object.Active: true })
             await Paint(routine);
 
         Reveal();

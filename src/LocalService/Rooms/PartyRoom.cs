@@ -90,7 +90,7 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
         ["host_id"] = HostId,
         ["members"] = new JsonObject(Members.Select(member => KeyValuePair.Create<string, JsonNode?>(member.Id, member.Describe(member.Id == HostId)))),
         ["custom_mode_data"] = Rules?.Describe(),
-        ["search"] = Search is null ? null : new JsonObject { ["nb_player_now"] = Search.Now, ["max_player"] = Search.Seats, ["spectators"] = Watches },
+        ["search"] = Search is null ? null : new JsonObject { ["nb_player_now"] = Search.Now, ["max_player"] = Search.Seats, ["mode"] = Search.Mode, ["spectators"] = Watches },
         ["waits_for_ready"] = WaitsForReady,
         ["will_watch"] = WillWatch,
     };
@@ -111,8 +111,8 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     }
 }
 
-/// <summary>A host's search: how many wait together, and for how many seats. As long as he only chooses what to play, there are none.</summary>
-internal sealed record RoomSearch(int Now, int Seats);
+/// <summary>A host's search: how many wait together, for how many seats, and in which queue. As long as he only chooses what to play, there are none.</summary>
+internal sealed record RoomSearch(int Now, int Seats, string Mode);
 
 /// <summary>Something that was said or told in a room.</summary>
 internal sealed record RoomLine(int Number, JsonObject Content)

@@ -45,7 +45,7 @@ internal sealed partial class PartyRooms
             // he may have stopped a search too late, and is in the match that it has found
             if (room.Find(room.HostId)!.IsInMatch)
                 return;
-            (room.Search, room.Watches, room.WillWatch) = (new RoomSearch(0, 0), forSpectators, forSpectators);
+            (room.Search, room.Watches, room.WillWatch) = (new RoomSearch(0, 0, ""), forSpectators, forSpectators);
             Tell(room, "host_start_find_match", new JsonObject { ["spectators"] = forSpectators });
         });
     }
@@ -53,9 +53,9 @@ internal sealed partial class PartyRooms
     /// <summary>The host tells how many wait with him. What comes late, when the match has been found, counts no more.</summary>
     private void Count(PartyRoom room, int now, int seats)
     {
-        if (!matches.IsSearching(room.HostId))
+        if (matches.Tickets.LedBy(room.HostId) is not { } ticket)
             return;
-        room.Search = new RoomSearch(now, seats);
+        room.Search = new RoomSearch(now, seats, ticket.Mode);
         Tell(room, "host_update_match", new JsonObject { ["nb_player_now"] = now, ["max_player"] = seats });
     }
 

@@ -350,15 +350,23 @@ internal sealed partial class PartyRooms : SocketNamespace
         matches.StayHome(member.Id);
     }
 
-    /// <summary>Whoever stays away loses his place, and a host his room.</summary>
+    /// <summary>Whoever stays away loses his place, and a host his room. As long as his match lasts, he isn't expected.</summary>
     private async Task Expire(PartyRoom room, PartyMember member)
     {
         var visits = member.Visits;
-        await Task.Delay(options.PartyPatience);
-        lock (gate)
+        var wasInMatch = true;
+        while (wasInMatch)
         {
-            if (!member.IsOnline && member.Visits == visits && rooms.Contains(room) && room.Members.Contains(member))
-                Leave(room, member);
+            wasInMatch = member.IsInMatch;
+            await Task.Delay(options.PartyPatience);
+            lock (gate)
+            {
+                if (member.IsOnline || member.Visits != visits || !rooms.Contains(room) || !room.Members.Contains(member))
+                    return;
+                wasInMatch |= member.IsInMatch;
+                if (!wasInMatch)
+                    Leave(room, member);
+            }
         }
     }
 

@@ -315,6 +315,18 @@ public sealed class FriendTests : IDisposable
         Bed.Type("Soup?");
         Bed.Press(Key.Return);
         Bed.Until(() => Bed.TextOf("_txtLastestMessage") == "You: Soup?", "the row shows it");
+
+        // the chat ends with the friendship; friends again, they go on where they were
+        Friends.RemoveFriend(Friends.LsAcceptedFriend[0].Info.FriendPlayFabId);
+        Bed.Until(() => !Bed.Game.Shows("sendBtn"), "the chat is closed");
+        Bed.Tap("btnFindFriendTab");
+        Bed.Type("miraquil");
+        Bed.Tap("btnSearch");
+        session.See("btnSendFriendRequest");
+        Bed.Tap("btnSendFriendRequest");
+        Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "they are friends again");
+        Bed.Tap("btnAcceptedFriendTab");
+        Assert.Equal("You: Soup?", Bed.TextOf("_txtLastestMessage"));
     }
 
     [Fact]

@@ -334,6 +334,26 @@ public sealed class PartyTests
         Assert.Null(matches.Watch(mira.Id, nora.Id));
     }
 
+    /// <summary>Only when the match is over does anybody wait for them in the room.</summary>
+    [Fact]
+    public async Task A_host_who_is_away_in_a_match_keeps_his_party_until_it_is_over()
+    {
+        await using var service = await Village.Start(patience: TimeSpan.FromSeconds(1));
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        var host = await OpenParty(service, mira);
+        using var guest = await Invite(service, host, mira, nora);
+        await FindMatch(service, mira, nora);
+        var key = host.Room!;
+        host.Dispose();
+        await guest.Expect("room_update", update => !IsOnline(update, mira.Id));
+        await Task.Delay(2500);
+        host = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
+        Assert.NotNull((await host.Expect("room_update"))["new_room_data"]?["members"]?[nora.Id]);
+        host.Dispose();
+        service.Parts.GetRequiredService<MatchService>().PlayOut();
+        await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_destroy_room");
+    }
+
     /// <summary>The host sees for whom he waits: somebody still reads the result.</summary>
     [Fact]
     public async Task Whoever_has_left_a_match_is_on_the_way_until_he_sees_the_room()

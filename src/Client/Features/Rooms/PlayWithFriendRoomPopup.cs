@@ -10,7 +10,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     [FromTemplate] private SceneObject _groupHeader = null!;
     [FromTemplate] private SceneObject choosing = null!;
     [FromTemplate] private SceneObject away = null!;
-    [FromTemplate] private SceneObject counting = null!;
+    [FromTemplate] private Text counting = null!;
     [FromTemplate] private SceneObject countPill = null!;
     [FromTemplate] private Text _numberPlayerTxt = null!;
     [FromTemplate] private SKColor _numberPlayerColor;
@@ -103,11 +103,13 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
         var isAway = Room?.members.GetValueOrDefault(Party.GetOwnerId()) is { is_online: false };
         var isCounting = !isAway && search is { nb_player_now: > 0 };
         away.SetActive(isAway);
-        counting.SetActive(isCounting);
+        counting.Object.SetActive(isCounting);
         countPill.SetActive(isCounting);
         choosing.SetActive(!isAway && !isCounting);
-        if (search is not null)
-            _numberPlayerTxt.Value = $"{Utilities.Coloured(_numberPlayerColor, search.nb_player_now.ToString(CultureInfo.InvariantCulture))}/{search.max_player}";
+        if (search is not { nb_player_now: > 0 })
+            return;
+        counting.Value = Utilities.GetLocalize(search.mode);
+        _numberPlayerTxt.Value = $"{Utilities.Coloured(_numberPlayerColor, search.nb_player_now.ToString(CultureInfo.InvariantCulture))}/{search.max_player}";
     }
 
     private protected override void Begin(MatchFoundMessage message)

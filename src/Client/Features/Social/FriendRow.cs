@@ -54,7 +54,6 @@ public sealed class FriendRow : Component
         _friendData = friendData;
         friendData.PlayerOnlineStatusUpdateEvent = ShowOnlineStatus;
         var info = friendData.Info;
-        ShowMessage(info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true ? _friendChatManager.NewestLine(FriendId) : "");
         ShowRelation(info.Tags ?? []);
         if (string.IsNullOrEmpty(info.Avatar))
             avatar.Show(UtilityUI.AvatarDefaultSpr);
@@ -102,9 +101,7 @@ public sealed class FriendRow : Component
         // nobody knows that of somebody who hasn't answered yet
         imgPlayerStatus.Object.SetActive(!isSent);
         txtPlayerStatus.Object.SetActive(tags.Count == 0 || isReceived);
-        _goNotify.SetActive(false);
-        if (isFriend)
-            CheckNotiNewMsg();
+        CheckNotiNewMsg();
 
         var info = _friendData!.Info;
         var isMarried = isFriend && !string.IsNullOrEmpty(info.WeddingRingId);
@@ -124,20 +121,16 @@ public sealed class FriendRow : Component
         imgPlayerStatus.Tint = friend.IsOnline ? cl_online : cl_offline;
     }
 
+    // what was written stands only in the rows of friends, and waits for those who will be friends again
     private void CheckNotiNewMsg()
     {
-        var unread = _friendChatManager.GetFriendNewMsg(FriendId);
+        var isFriend = _friendData?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true;
+        var unread = isFriend ? _friendChatManager.GetFriendNewMsg(FriendId) : "";
         _goNotify.SetActive(unread != "");
-        if (unread != "")
-            ShowMessage(unread);
-        else if (FriendId != "")
-            ShowMessage(_friendChatManager.NewestLine(FriendId));
-    }
-
-    private void ShowMessage(string message)
-    {
-        _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
-        _friendChatManager.ShownLines[FriendId] = message;
+        var line = unread != "" || !isFriend ? unread : _friendChatManager.NewestLine(FriendId);
+        _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(line));
+        if (isFriend)
+            _friendChatManager.ShownLines[FriendId] = line;
     }
 
     private void BtnChatWithFriend_OnClicked()

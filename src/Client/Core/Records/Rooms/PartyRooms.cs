@@ -28,6 +28,9 @@ public sealed class RoomSearchData
     public int nb_player_now { get; set; }
     public int max_player { get; set; }
 
+    /// <summary>What the host has chosen to play; empty while he chooses.</summary>
+    public string mode { get; set; } = "";
+
     /// <summary>Whether the others will only watch.</summary>
     public bool spectators { get; set; }
 }

@@ -109,9 +109,10 @@ public sealed class InfoClanPopup : BasePopup
     {
         _goTabs.SetActive(false);
         _rtPopupContent.Write("inset", "0");
-        // the first page alone is short
-        panel.Write("height", "1300");
-        panel.Write("wideTall", "1000");
+        // the first page alone is short, and shorter still where nobody asks to join
+        var (tall, wideTall) = _clanWorld.clanInfo is { clanId: not "" } ? ("1150", "850") : ("1300", "1000");
+        panel.Write("height", tall);
+        panel.Write("wideTall", wideTall);
     }
 
     private async Task LoadMyClan(bool isShowInfoOnly)

@@ -23,6 +23,7 @@ public sealed class CellViewItemBag : Component
     [FromTemplate] private SceneObject _selectedImg = null!;
     [FromTemplate] private SceneObject _useImg = null!;
     [FromTemplate] private Text _quantityTxt = null!;
+    [FromTemplate] private Text _txtName = null!;
     [FromTemplate] private SceneObject _goFoot = null!;
     [FromTemplate] private SceneObject _goBadge = null!;
     [FromTemplate] private Image _imgBadgeRank = null!;
@@ -74,6 +75,7 @@ public sealed class CellViewItemBag : Component
 
         _itemBagHandler = HandlerOf(data.type);
         _itemBagHandler.SetData(data, new(_zodiacGiftBoxController, _iconImg, _bgImg, _genderImg, _quantityTxt, _imgBadgeRank, _imgBadgeIcon), requireManagerData, isOwned);
+        _txtName.Value = RewardCellView.NameOf(data.itemId, data.quantity);
         var hasFoot = _quantityTxt.Value != "";
         _goFoot.SetActive(hasFoot);
         foreach (var picture in new[] { _iconImg, _imgAvatar })

@@ -21,6 +21,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     private AvatarView avatar = null!;
     private FriendData friendData = null!;
     private (string Name, string? Picture) shown;
+    private bool isWithFriend;
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
     [Manager] private FriendChatManager _friendChatManager = null!;
@@ -38,7 +39,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
                 callback_refreshLastMessage(message);
                 callbackClose?.Invoke();
             };
-        btnRemoveFriend.Object.SetActive(friend.Info.Tags.Contains(FriendTag.ACCEPTED_FRIEND));
+        isWithFriend = friend.Info.Tags.Contains(FriendTag.ACCEPTED_FRIEND);
+        btnRemoveFriend.Object.SetActive(isWithFriend);
         ShowFriend();
         ShowOnline(friend.IsOnline);
         // what this machine has kept shows meanwhile
@@ -49,7 +51,16 @@ public sealed class ChatFriendViewController : BaseChatPopup
         CheckCurrentDay();
     }
 
-    // the friend may take another name or picture meanwhile
+    // the friend may end the friendship meanwhile
+    private void OnFriendsChanged()
+    {
+        if (isWithFriend && _friendManager.GetFriend(friendData.Info.FriendPlayFabId)?.Info.Tags.Contains(FriendTag.ACCEPTED_FRIEND) != true)
+            OnCloseClick();
+        else
+            ShowFriend();
+    }
+
+    // or take another name or picture
     private void ShowFriend()
     {
         var known = (_friendManager.GetFriend(friendData.Info.FriendPlayFabId) ?? friendData).Info;
@@ -82,7 +93,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        _friendManager.OnListFriendUpdatedEvent += ShowFriend;
+        _friendManager.OnListFriendUpdatedEvent += OnFriendsChanged;
 
         // a party's room has no tabs that must stay in sight
         Box.SetState("roomy", GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
@@ -92,7 +103,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
-        _friendManager.OnListFriendUpdatedEvent -= ShowFriend;
+        _friendManager.OnListFriendUpdatedEvent -= OnFriendsChanged;
         chatFriendModel.EndChat();
         cbRemovePopup?.Invoke();
         cbRemovePopup = null;
@@ -106,6 +117,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     protected override void OnCloseClick()
     {
+        isWithFriend = false;
         base.OnCloseClick();
         cbCloseChatPanel?.Invoke(chatViewController.LastMessage);
         cbCloseChatPanel = null;

@@ -53,6 +53,13 @@ public sealed partial class CurrencyViewController : Component
 
         Game.Current.LayoutNow();
         _scrollRect.ScrollPosition = section.Frame.Top - AwningHeight;
+
+        // in a wide window several sections are in sight: the one that was asked for swells twice when the page has come
+        Tweens.Value(section, 0, 2, 1.2f, at =>
+        {
+            var size = 1 + 0.05f * MathF.Abs(MathF.Sin(at * MathF.PI));
+            section.Scale = new(size, size);
+        }).After(0.4f);
     }
 
     /// <summary>Writes all prices anew: it has turned out that there is a sale.</summary>

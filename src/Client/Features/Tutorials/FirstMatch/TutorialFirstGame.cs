@@ -5,6 +5,9 @@ public sealed partial class TutorialFirstGame : BasePopup
 {
     private const string DefaultServer = "VI";
 
+    /// <summary>After so long the search stands.</summary>
+    private const float SecondsUntilSearch = 1;
+
     private const int PLAYER_CHOOSE_LANGUAGE_STEP = 202;
     private const int PLAY_A_ONLINE_MATCH_STEP = 203;
 
@@ -77,8 +80,10 @@ public sealed partial class TutorialFirstGame : BasePopup
     {
         if (!IsReplay)
             SetTutorialComplete();
-        Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
-        Hide();
+
+        // all of them would show through each other: the lesson stays in front until the search stands behind it
+        Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasMainTf!).PlayFirst();
+        Later(() => Hide(), SecondsUntilSearch);
     }
 
     protected override void OnCreate()
