@@ -64,7 +64,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
-        using (player = new Traveller())
+        // in the evening, the villagers have done their share of the day: what changes is the player's doing
+        using (player = new Traveller(clock: new FastClock(TimeSpan.FromDays(1).TotalSeconds, null, DateTime.UtcNow.Date.AddHours(20))))
         {
             player.ComeHome();
             if (who != "newcomer")

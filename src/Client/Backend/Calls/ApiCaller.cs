@@ -79,6 +79,9 @@ public abstract class ApiCaller
     /// <param name="id">Goes into the path.</param>
     private protected Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, Dictionary<string, object?> parameters, string? token = null, string id = "")
     {
+        // while the program starts again, only what is left of the run before asks: nobody hears the answer
+        if (Player is null)
+            return new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>().Task;
         var request = Prepare(endpoint, token ?? Token, id);
         return Send(endpoint, endpoint.Verb == HttpRequest.Method.POST ? request.AddJson(parameters) : request.AddParam(Query(parameters)));
     }
