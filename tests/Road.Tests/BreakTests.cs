@@ -203,6 +203,9 @@ public sealed class BreakTests
             return true;
         if (!Array.Exists(["cancelBtn", "okBtn", "_claimBtn", "btn_claim_reward", "btnTextMode"], player.TapOne))
         {
+            if (player.Reads("Tap anywhere to go on"))
+                player.Bed.Press(Key.Escape);
+
             // a tap that came late may have opened another tab
             player.TapOne("homeTabBtn");
             player.TapOne(Home);

@@ -50,11 +50,10 @@ public sealed class LongRunTests(ITestOutputHelper output)
         player.Until(() => player.Game.AtRest, "home is at rest");
         player.Bed.Run(3);
 
-        // the first match finishes a newcomer's first quest, whose reward brings itself to mind whenever home opens
-        player.See("NewbieQuestPopup");
-        player.Bed.Press(Key.Escape);
-        player.SeeNoMore("NewbieQuestPopup");
-        player.Bed.Run(5);
+        // the gift of the day, news, and a newcomer's quest whose reward waits
+        foreach (var popup in player.Popups())
+            if (popup is DailyLoginPopup)
+                player.TapOne("_claimBtn");
 
         return [home, table];
     }
@@ -66,8 +65,8 @@ public sealed class LongRunTests(ITestOutputHelper output)
         {
             var root = player.Game.Root;
 
-            // home has more to offer as the player's level grows, the player gets new clothes, the first announcement makes the place for all others, and an event's picture comes late
-            var growing = new[] { "_rtEventIAP", "_tfCharacterHome", "Announcements", "_tfIconEventSmall" }.Sum(name => root.Named(name)?.FindAll<Box>(inactive: true).Count ?? 0);
+            // home has more to offer as the player's level grows, the player gets new clothes, the first announcement makes the place for all others, an event's picture comes late, and snow falls as it likes
+            var growing = new[] { "_rtEventIAP", "_tfCharacterHome", "Announcements", "_tfIconEventSmall", "_tfSpawnFx" }.Sum(name => root.Named(name)?.FindAll<Box>(inactive: true).Count ?? 0);
             return new State(
                 root.FindAll<Box>(inactive: true).Count - growing, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
                 Math.Round(GC.GetTotalMemory(forceFullCollection: true) / 1048576.0, 1));

@@ -83,6 +83,7 @@ public sealed partial class InventoryViewController : Component
         _inventoryManager.ReloadEquippedSkinEvent += ReloadEquippedSkin;
         _inventoryManager.EquipInventoryEvent += EquipSkinAction;
         _downloads.DownloadSuccessEvent += ReloadDataWithAddressable;
+        this.RegisterListener<OnChangeLanguageSignal>(_ => tableView.RefreshActiveCellViews());
 
         maleBtn.Clicked += () => ChangeGender(GenderSkin.male);
         femaleBtn.Clicked += () => ChangeGender(GenderSkin.female);
