@@ -112,8 +112,7 @@ public sealed class ChatTests
         player.Bed.Run(0.5);
         player.Link.Cut();
         player.Link.Dead = false;
-        player.StartGame();
-        player.CloseGreetings();
+        player.ComeBack();
         player.Tap("friendTabBtn");
         player.See("_txtLastestMessage");
         player.Until(() => Row() == "You: I'm there", "the row tells of the answer");
