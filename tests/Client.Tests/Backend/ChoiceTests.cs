@@ -5,7 +5,7 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Duskhollow.Client.Tests;
 
 /// <summary>What the player sets holds, whatever was lost on the way.</summary>
-public sealed class SettingTests : IDisposable
+public sealed class ChoiceTests : IDisposable
 {
     private readonly SessionBed session = new();
 
