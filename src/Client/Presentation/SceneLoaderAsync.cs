@@ -21,7 +21,6 @@ public class SceneLoaderAsync : Component
     // hides the screen from the eye, but not from the painter
     private const float AlmostClosed = 0.99f;
 
-    // the old screen is gone by then, so nobody sees the cover come
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.05f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.3f;
 
@@ -34,7 +33,7 @@ public class SceneLoaderAsync : Component
     /// <summary>Hides everything while a screen changes.</summary>
     public Box? loadingCG { get; set; }
 
-    /// <summary>The picture of the start; the first screen takes its place.</summary>
+    /// <summary>The picture of the start, which hides the screens until the player is in.</summary>
     public SceneObject? SplashScreen { get; set; }
 
     /// <summary>Goes to another screen.</summary>
@@ -73,10 +72,12 @@ public class SceneLoaderAsync : Component
     {
         // the next screen needs the machine for itself
         Cancel(Rest);
-        if (loadingCG is { } cover)
+        // the loading screen follows the log-in as the log-in follows the start
+        if ((nameScene == Constant.SCENE_LOADING ? SplashScreen?.Box : loadingCG) is { } cover)
         {
             cover.Object.SetActive(true);
-            cover.Alpha = 0;
+            // the old screen goes at once, and nothing lies behind it
+            cover.Alpha = 1;
             cover.FadeTo(1, showLoadingAnimDuration).Then(() => cbInLoadingBlack?.Invoke());
         }
 
@@ -106,10 +107,7 @@ public class SceneLoaderAsync : Component
             return;
         }
 
-        // at the start the loading screen is itself the cover; after a log-in its work goes on behind one
-        if (sceneName != Constant.SCENE_LOADING || loadingCG is { Object.Active: true })
-            await Paint(routine);
-
+        await Paint(routine);
         Reveal();
         rests = 0;
         tidy = false;
@@ -129,9 +127,9 @@ public class SceneLoaderAsync : Component
     // else the player would see it without its scenery: the first time it has to be drawn, and later to be read from the disk
     private async Task Paint(Routine routine)
     {
-        // at the start its picture is the cover
-        var isStart = loadingCG is not { Object.Active: true };
-        if ((isStart ? SplashScreen is { Active: true } ? SplashScreen.Box : null : loadingCG) is not { } cover)
+        // until the loading screen shows, the picture of the start is the cover
+        var isStart = SplashScreen is { Active: true };
+        if ((isStart ? SplashScreen!.Box : loadingCG) is not { } cover)
             return;
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
@@ -167,20 +165,8 @@ public class SceneLoaderAsync : Component
 
     private void Reveal()
     {
-        if (loadingCG is not { } cover)
-        {
-            SplashScreen?.SetActive(false);
-            return;
-        }
-
-        // at the start there is no cover: the picture itself makes way
-        if (SplashScreen is { Active: true, Box: { } splash })
-            splash.FadeTo(0, hideLoadingAnimDuration);
-
-        cover.FadeTo(0, hideLoadingAnimDuration).Then(() =>
-        {
-            cover.Object.SetActive(false);
-            SplashScreen?.SetActive(false);
-        });
+        foreach (var cover in new[] { loadingCG, SplashScreen?.Box })
+            if (cover is { Object.Active: true })
+                cover.FadeTo(0, hideLoadingAnimDuration).Then(() => cover.Object.SetActive(false));
     }
 }
