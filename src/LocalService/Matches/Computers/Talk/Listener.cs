@@ -52,7 +52,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
     private void React(int speaker, Remark remark)
     {
-        Remark[] said = [.. remark.Also.Prepend(remark)];
+        // whoever calls himself a villager means his side, and everybody says that
+        Remark[] said = [.. remark.Also.Prepend(remark).Select(heard => remark.ByPerson && heard is { Topic: Topic.Claims, Role: RoleCode.Villager } ? heard with { Topic = Topic.SmallTalk } : heard)];
+        remark = said[0];
         HasCompany |= remark.ByPerson;
         var onlyJoked = Array.Exists(said, static said => said.Topic == Topic.Recants) && my.Mind.HasOnlyConfessed(speaker);
         foreach (var heard in said.OrderBy(static said => said.Topic switch { Topic.Recants => 0, Topic.Claims => 1, _ => 2 }))
@@ -92,7 +94,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             Join(speaker, remark.Seat);
         else if (remark.ByPerson && remark.To == my.Seat.Index && !(remark.IsAccusation && remark.Seat == my.Seat.Index && my.Stage != Stage.End))
             Respond(speaker, remark);
-        else if (remark.Seat == my.Seat.Index && remark.Topic != Topic.SmallTalk)
+        else if (remark.Seat == my.Seat.Index && remark.Topic != Topic.SmallTalk && !(remark is { ByPerson: true, IsQuestion: true }))
             Answer(speaker, remark);
         else if (remark.ByPerson && my.Stage is Stage.Day or Stage.Voting && Array.Find(said, heard => heard.IsAccusation && heard.Seat == my.Seat.Index) is { } charge)
             Answer(speaker, charge with { ByPerson = true });
@@ -306,11 +308,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
         else if (remark.IsQuestion && my.Mind.IsFoundOut)
         {
-            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson, answers: true);
+            tongue.Speak(Occasion.Accused, answers: true);
         }
         else if (remark.IsQuestion)
         {
-            NameSuspect(speaker, urgent: remark.ByPerson);
+            NameSuspect(speaker, urgent: false);
         }
         else if (remark is { ByPerson: true, Topic: Topic.Trusts or Topic.Found } && my.Happens(0.5))
         {
