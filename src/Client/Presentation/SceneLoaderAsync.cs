@@ -44,7 +44,7 @@ public class SceneLoaderAsync : Component
         Change(routine => LoadScenesInOrder(routine, nameScene, cbLoadSceneComplete, cbInLoadingBlack));
 
     /// <summary>Shows the first screen, which needs no cover: the picture of the start is there.</summary>
-    public virtual void LoadNormalScene(string nameScene) => Change(routine => LoadSceneProgress(routine, nameScene, null));
+    public virtual void LoadNormalScene(string nameScene) => Change(routine => LoadSceneProgress(routine, nameScene, SplashScreen?.Box, null));
 
     // one after the other: of two screens that load at once, one would stay for good
     private void Change(Func<Routine, Task> change)
@@ -73,7 +73,8 @@ public class SceneLoaderAsync : Component
         // the next screen needs the machine for itself
         Cancel(Rest);
         // the loading screen follows the log-in as the log-in follows the start
-        if ((nameScene == Constant.SCENE_LOADING ? SplashScreen?.Box : loadingCG) is { } cover)
+        var cover = nameScene == Constant.SCENE_LOADING ? SplashScreen?.Box : loadingCG;
+        if (cover is not null)
         {
             cover.Object.SetActive(true);
             // the old screen goes at once, and nothing lies behind it
@@ -87,10 +88,10 @@ public class SceneLoaderAsync : Component
         // while the cover comes, there is time for what the screen needs first
         Content.Current.Templates.ReadAhead(nameScene);
         await routine.Seconds(showLoadingAnimDuration);
-        await LoadSceneProgress(routine, nameScene, cbLoadSceneComplete);
+        await LoadSceneProgress(routine, nameScene, cover, cbLoadSceneComplete);
     }
 
-    private async Task LoadSceneProgress(Routine routine, string sceneName, Action? cbComplete)
+    private async Task LoadSceneProgress(Routine routine, string sceneName, Box? cover, Action? cbComplete)
     {
         Log.Info(TAG, "Loading " + sceneName);
         try
@@ -107,7 +108,8 @@ public class SceneLoaderAsync : Component
             return;
         }
 
-        await Paint(routine);
+        if (cover is not null)
+            await Paint(routine, cover, sceneName == Constant.SCENE_LOGIN ? FirstPaintSeconds : PaintSeconds);
         Reveal();
         rests = 0;
         tidy = false;
@@ -125,12 +127,8 @@ public class SceneLoaderAsync : Component
     }
 
     // else the player would see it without its scenery: the first time it has to be drawn, and later to be read from the disk
-    private async Task Paint(Routine routine)
+    private static async Task Paint(Routine routine, Box cover, float patience)
     {
-        // until the loading screen shows, the picture of the start is the cover
-        var isStart = SplashScreen is { Active: true };
-        if ((isStart ? SplashScreen!.Box : loadingCG) is not { } cover)
-            return;
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
         // its own fade may have a last step to go, and behind a closed cover nothing is drawn
@@ -139,7 +137,7 @@ public class SceneLoaderAsync : Component
         // the first frame brings the season, the second asks for all pictures
         await routine.NextFrame();
         await routine.NextFrame();
-        while (art.Busy && Game.Current.Real.Time - start < (isStart ? FirstPaintSeconds : PaintSeconds))
+        while (art.Busy && Game.Current.Real.Time - start < patience)
             await routine.NextFrame();
     }
 
