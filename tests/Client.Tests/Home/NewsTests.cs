@@ -108,20 +108,22 @@ public sealed class NewsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(ScreenGame.PlayWithFriends)]
-    [InlineData(ScreenGame.Matching)]
-    [InlineData(ScreenGame.EndGame)]
-    public void Whoever_accepts_an_invitation_where_he_cannot_leave_reads_why_he_stays(ScreenGame screen)
+    [InlineData(ScreenGame.PlayWithFriends, "INVITED_IN_ROOM")]
+    [InlineData(ScreenGame.Matching, "INVITED_IN_SEARCH")]
+    [InlineData(ScreenGame.EndGame, "INVITED_IN_MATCH")]
+    public void Whoever_accepts_an_invitation_where_he_cannot_leave_reads_why_and_is_asked_again(ScreenGame screen, string reason)
     {
         session.Settle();
         var game = GameInstaller.Instance.GetManager<GameManager>();
         game.SetCurrentScene(screen);
         Invite("key");
         session.See("_btnYes").Get<Button>()!.Click();
-        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("ROOM_NOT_NOW")), "the player reads why");
-        game.SetCurrentScene(ScreenGame.Home);
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize(reason)), "the player reads why");
         Bed.Run(3);
+        Assert.False(Bed.Game.Shows("_btnYes"));
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+        game.SetCurrentScene(ScreenGame.Home);
+        session.See("_btnYes");
         Assert.Empty(Bed.Failures);
     }
 
