@@ -40,14 +40,18 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_news_runs_over_dialogs_too()
+    public void A_line_of_news_waits_until_no_dialog_is_open_and_covers_none()
     {
         session.Settle();
         SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting = new() { delayTimeBeforeStartShowAnnouncement = 0, delayTimeBetweenAnnouncement = 1 };
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("Read this first");
-        _ = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
+        var reading = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
+        Bed.Until(() => reading.IsCompleted, "the news are here");
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows("AnnouncementCellView"));
+        Bed.Tap("okBtn");
         var line = session.See("AnnouncementCellView");
-        Assert.True(line.Parent!.SiblingIndex > UtilityUI.canvasOverlayTf!.Object.SiblingIndex);
+        Assert.True(line.Parent!.SiblingIndex < UtilityUI.LowPopupContainerTf!.Object.SiblingIndex);
     }
 
     /// <summary>What is open to a newcomer is known only when the service has told what runs.</summary>
