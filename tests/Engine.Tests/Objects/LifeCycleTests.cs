@@ -81,6 +81,13 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Single(errors);
     }
 
+    [Fact]
+    public void A_game_that_nobody_has_ended_makes_room_for_the_next_test()
+    {
+        using var next = new TestGame();
+        Assert.Same(next.Game, Game.Current);
+    }
+
     private sealed class Failing : Component
     {
         protected override void Tick() => throw new InvalidOperationException("broken");
