@@ -128,7 +128,7 @@ public sealed class StormTests(ITestOutputHelper output)
                 var before = Kept(match, match.SeatOf(player.Id)!).OfType<LocalService.PublicData>().TakeWhile(data => data.TimeData is not { Stage: LocalService.TimeSystem.Stage.EndVoting } time || time.NightCount != match.Referee.Night);
                 return before.SelectMany(static data => data.LsPlayerData ?? []).Where(row => row[PublicKey.SeatIndex] == me && row.ContainsKey(PublicKey.VillagerVotingIndex)).Select(static row => row[PublicKey.VillagerVotingIndex]).LastOrDefault(-1);
             });
-            if (text.Contains("counts instead", StringComparison.Ordinal) ? !text.Contains($" {vote + 1} ", StringComparison.Ordinal) : vote >= 0)
+            if (text.Contains("counts instead", StringComparison.Ordinal) ? !text.Contains($"({vote + 1})", StringComparison.Ordinal) : vote >= 0)
                 Blame($"the vote for {vote + 1} counts, but \"{text}\"");
         }
 
