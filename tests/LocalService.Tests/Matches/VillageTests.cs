@@ -472,11 +472,11 @@ public sealed class VillageTests
         for (var times = 0; times < 30; times++)
             mind.Hear(1, new Remark(Topic.Suspects, 5), []);
         Assert.True(mind.Suspicion(5) >= Mind.Proof);
-        Assert.False(mind.IsConvicted(5), "nobody spends his only shot on what others say");
+        Assert.False(mind.IsWorthAShot(5), "nobody spends his only shot on what others say");
 
         mind.Hear(2, new Remark(Topic.Found, 1, RoleCode.Zazovuda), []);
         mind.Wake();
-        Assert.Equal([true, false], new[] { 1, 5 }.Select(mind.IsConvicted));
+        Assert.Equal([true, false], new[] { 1, 5 }.Select(mind.IsWorthAShot));
         Assert.True(mind.Suspicion(5) < before);
     }
 
@@ -828,7 +828,7 @@ public sealed class VillageTests
         mind.Hear(5, new Remark(Topic.Found, 6, RoleCode.Witch), []);
         Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
         Die(mind, 5, RoleCode.Seer);
-        Assert.True(mind.Suspicion(7) >= Mind.Proof && mind.IsExposed(7));
+        Assert.True(mind.Suspicion(7) >= Mind.Proof && mind.HasWeightyReason(7));
 
         // and whoever claims the same card as somebody whom that Seer has cleared
         mind = Listener();
@@ -837,7 +837,7 @@ public sealed class VillageTests
         mind.Hear(5, new Remark(Topic.Found, 4, RoleCode.Witch), []);
         Assert.InRange(mind.Suspicion(3), 1, Mind.Proof);
         Die(mind, 5, RoleCode.Seer);
-        Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.IsExposed(3) && !mind.IsExposed(4));
+        Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.HasWeightyReason(3) && !mind.HasWeightyReason(4));
     }
 
     [Fact]

@@ -124,7 +124,7 @@ internal sealed partial class Mind
     /// </summary>
     public Remark? Against(int seat, bool isNew = false, bool asked = false)
     {
-        if (IsUnmasked(seat))
+        if (IsShownKiller(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
         var lie = Lies(seat);
         if (lie is not null && !IsWornOut(lie))
@@ -139,13 +139,13 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
-    public bool IsExposed(int seat) => IsUnmasked(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
+    public bool HasWeightyReason(int seat) => IsShownKiller(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
 
     /// <summary>Whether the whole village knows somebody for a killer: by his card, or by the word of a Seer whose own card was shown.</summary>
-    public bool IsGivenAway(int seat) => IsUnmasked(seat) || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
+    public bool IsKnownToAll(int seat) => IsShownKiller(seat) || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
 
     /// <summary>Whether there is more against somebody than a feeling: that, or somebody else says that he is what this one claims to be.</summary>
-    public bool IsDisputed(int seat) => IsExposed(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
+    public bool IsDisputed(int seat) => HasWeightyReason(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
 
     /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
     public Remark? Lies(int seat)
@@ -161,7 +161,7 @@ internal sealed partial class Mind
                 return Reason(Occasion.ReasonImpostor, seat, owner, claim);
         }
 
-        return HasReported(seat) ? Reason(Occasion.ReasonSlander, seat) : null;
+        return HasCalledMeKiller(seat) ? Reason(Occasion.ReasonSlander, seat) : null;
     }
 
     /// <summary>Whether somebody has said it today already, or this player ever. What concerns himself he can say every day.</summary>
@@ -181,7 +181,7 @@ internal sealed partial class Mind
     {
         // whom one of the two has called a killer knows which of them lies, and one may have taken it back
         Occasion.ReasonContested => claims.GetValueOrDefault(reason.Seat) == reason.Role && claims.GetValueOrDefault(reason.Other) == reason.Role && reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
-            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
+            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasCalledMeKiller(reason.Seat) && !HasCalledMeKiller(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
@@ -213,10 +213,10 @@ internal sealed partial class Mind
     public bool HasDefended(int seat) => friends.Contains(seat);
 
     /// <summary>Whether somebody has spoken against this player.</summary>
-    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasReported(seat);
+    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasCalledMeKiller(seat);
 
     /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
-    public bool HasReported(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
+    public bool HasCalledMeKiller(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
 
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)
@@ -278,10 +278,10 @@ internal sealed partial class Mind
     private double Slander(int seat) => swayed.Where(word => word.Key.Seat == seat && IsCaught(word.Key.Speaker)).Sum(static word => 2 * word.Value);
 
     /// <summary>Whether somebody's card gives him away as a killer, or a Seer who is believed.</summary>
-    public bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
+    private bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
 
     /// <summary>Whether there is more against somebody than words and feelings: enough to use up a power that can't be used again.</summary>
-    public bool IsConvicted(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || IsExposed(seat);
+    public bool IsWorthAShot(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || HasWeightyReason(seat);
 
     /// <summary>What speaks against whoever denies that somebody can have the card that he claims, when the open deck and the graves say that he can; else null.</summary>
     public Remark? Rebut(int speaker, Remark charge) =>

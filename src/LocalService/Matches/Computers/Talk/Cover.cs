@@ -81,7 +81,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     {
         int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown && !tongue.HasTold(other) && !tongue.HasTrusted(other))];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
-        if (hasLied || my.Mind.IsUnmasked(my.Seat.Index) || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
+        if (hasLied || my.Mind.IsShownKiller(my.Seat.Index) || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
             return false;
         hasLied = true;
 
@@ -114,7 +114,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
     public void Defend()
     {
-        if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Mind.IsUnmasked(my.Seat.Index) || my.Muted.Contains(my.Seat.Index))
+        if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Mind.IsShownKiller(my.Seat.Index) || my.Muted.Contains(my.Seat.Index))
             return;
         hasPleaded = true;
         if (my.IsFool)

@@ -181,7 +181,7 @@ internal sealed partial class Listener
     {
         // a Seer who knows a killer has something better to say, and may not live to say it later
         var isOnTrial = my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes.Contains(my.Seat.Index);
-        var hasGoodCard = tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.HasClaimed(tongue.Claimed) && !my.Mind.IsGone(tongue.Claimed) && !my.Mind.IsUnmasked(my.Seat.Index);
+        var hasGoodCard = tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.HasClaimed(tongue.Claimed) && !my.Mind.IsGone(tongue.Claimed) && !my.Mind.IsShownKiller(my.Seat.Index);
         return (my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting } && tongue.Claimed == RoleCode.Unknown && cover.TellFindings())
             || (hasGoodCard && asker >= 0 && my.Mind.IsRival(asker) && tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, asker, tongue.Claimed) { Why = Occasion.ReasonRival }, urgent: true))
             || (hasGoodCard && !isOnTrial && reminded.Add(asker) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: true))
@@ -199,7 +199,7 @@ internal sealed partial class Listener
         var suspect = of.Where(other => other != my.Seat.Index && my.Mind.Alive[other]).OrderByDescending(DoubtAloud).Select(static other => (int?)other).FirstOrDefault() ?? Suspect();
         return suspect < 0 ? tongue.Speak(Occasion.AnswersNobody, urgent: urgent)
             : tongue.HasTold(suspect) ? tongue.Remind(suspect, urgent)
-            : my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) ? tongue.Speak(why, reason, urgent, answers: true)
+            : my.Mind.HasWeightyReason(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) ? tongue.Speak(why, reason, urgent, answers: true)
             : tongue.Speak(suspect == asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent);
     }
 
@@ -233,7 +233,7 @@ internal sealed partial class Listener
     /// <summary>Nobody trusts whoever has spoken against him, unless he knows that one's card, nor does a villager whom a Seer has found as long as nobody contests it.</summary>
     private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && !IsFound(other) && (IsHarmless(other) || !my.Mind.IsAccusedBy(other)) && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
 
-    private bool IsFound(int other) => my.IsVillage && my.Mind.IsDenounced(other) && !IsHarmless(other);
+    private bool IsFound(int other) => my.IsVillage && my.Mind.AccuserOf(other) >= 0 && !IsHarmless(other);
 
     /// <summary>How much this player doubts somebody, as far as he hasn't just said the opposite.</summary>
     private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => 99, null => IsFound(other) ? 99 : my.Mind.Doubt(other) };

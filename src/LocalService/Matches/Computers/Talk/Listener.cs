@@ -236,7 +236,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         var accused = accusation.Seat;
         var isSeen = accusation.Topic == Topic.Found;
         var isBare = !isSeen && accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested };
-        if (tongue.StanceOn(speaker) == false || tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
+        if (tongue.StanceOn(speaker) == false || tongue.AccusedToday.Contains(accused) || my.Mind.IsShownKiller(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))
         {
@@ -280,7 +280,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 tongue.Speaker = -1;
             });
         }
-        else if (remark.IsAccusation && my.Mind.IsUnmasked(my.Seat.Index))
+        else if (remark.IsAccusation && my.Mind.IsShownKiller(my.Seat.Index))
         {
             // everybody has seen his card
             if (remark.ByPerson)
@@ -304,7 +304,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // that the accused turns the tables is no news to whoever has accused him
             tongue.Speak(Occasion.Accused, urgent: remark.Topic == Topic.Found, answers: true);
         }
-        else if (remark.IsQuestion && my.Mind.IsFoundOut)
+        else if (remark.IsQuestion && my.Mind.Others.Any(my.Mind.HasCalledMeKiller))
         {
             tongue.Speak(Occasion.Accused, urgent: remark.ByPerson, answers: true);
         }

@@ -121,7 +121,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         : my.Absolves(seat) ? (stances.TryGetValue(seat, out var word) && word.Trusts && my.Match.Agenda.Now < word.Until ? true : null)
         : my.Mind.IsRival(seat) ? false
         : stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts
-        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) ? false : null;
+        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasCalledMeKiller(seat) ? false : null;
 
     /// <summary>Whether he has spoken up for somebody today, or believed him. Nobody would take it for true that he has found a killer in him since.</summary>
     public bool HasTrusted(int seat) => voter.Spared.Contains(seat) || my.Mind.HasDefended(seat);
@@ -378,7 +378,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && !HasDefended && my.Match.Conversation.IsAbout(my.Seat.Index) && !my.Mind.IsUnmasked(my.Seat.Index))
+            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && !HasDefended && my.Match.Conversation.IsAbout(my.Seat.Index) && !my.Mind.IsShownKiller(my.Seat.Index))
             {
                 // whoever stands accused doesn't nod, but a person still waits for his answer, if he doesn't hear one anyway
                 occasion = Occasion.Accused;
@@ -561,7 +561,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             Occasion.CallsForVote or Occasion.Urges when my.IsAlive && my.Stage == Stage.Night => Occasion.Answers,
 
             // the dead have nothing to deny any more, nor has anybody after the end, or who lies open as a killer
-            Occasion.Accused when isOver || !my.IsAlive || my.Mind.IsUnmasked(my.Seat.Index) => Occasion.AnswersRoleOpenly,
+            Occasion.Accused when isOver || !my.IsAlive || my.Mind.IsShownKiller(my.Seat.Index) => Occasion.AnswersRoleOpenly,
             Occasion.AnswersPower when my.IsAlive && my.Stage == Stage.Night => Occasion.AnswersRoleShyly,
             Occasion.AnswersRoleShyly or Occasion.AnswersPower when isAmongDead => Occasion.AnswersRoleOpenly,
             Occasion.AnswersWho or Occasion.AnswersSeen when isOver || !my.IsAlive => Occasion.HasNoAnswer,
@@ -663,7 +663,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             Speak(why, reason);
         else if (my.IsVillage && my.Mind.IsOverruled(suspect))
             Question(my.Mind.Found);
-        else if (!my.Mind.IsExposed(suspect))
+        else if (!my.Mind.HasWeightyReason(suspect))
             Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect));
         else if (!HasCalled)
             Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect));
