@@ -45,9 +45,9 @@ internal sealed partial class Mind
     /// <summary>Those that this player has given himself, on any day.</summary>
     private readonly HashSet<(Occasion? Why, int Seat, int Other)> given = [];
 
-    /// <summary>Who this player says he is.</summary>
     private RoleCode ownClaim = RoleCode.Unknown;
     private readonly HashSet<int> heardToday = [];
+    private readonly HashSet<int> askedToday = [];
     private readonly HashSet<int> bitten = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
@@ -206,8 +206,11 @@ internal sealed partial class Mind
     /// <summary>Whether somebody has spoken up for a player.</summary>
     public bool HasSpokenUp(int speaker, int seat) => defended.Contains((speaker, seat));
 
-    /// <summary>Whether the village has heard from this player that he has a card, or has seen it.</summary>
-    public bool HasClaimed(RoleCode card) => ownClaim == card || Shown.GetValueOrDefault(self, RoleCode.Unknown) == card;
+    /// <summary>Who this player says he is, or has shown that he is.</summary>
+    public RoleCode OwnClaim => Shown.GetValueOrDefault(self, ownClaim);
+
+    /// <summary>Whether nobody needs to ask for somebody's opinion today: another one has, or he has named a name by himself.</summary>
+    public bool IsAsked(int seat) => askedToday.Contains(seat);
 
     /// <summary>Whether this player has spoken up for somebody before, on any day.</summary>
     public bool HasDefended(int seat) => friends.Contains(seat);
@@ -227,10 +230,10 @@ internal sealed partial class Mind
             defended.Add((self, remark.Seat));
         if (remark.Topic is Topic.Trusts or Topic.Doubts)
             friends.Add(remark.Seat);
-        ownClaim = remark.Topic == Topic.Claims ? remark.Role : remark.Topic == Topic.Found ? RoleCode.Seer : ownClaim;
+        ownClaim = remark.Claim != RoleCode.Unknown ? remark.Claim : ownClaim;
         if (remark.Why is not null)
             given.Add(Gist(remark));
-        Count(remark);
+        Count(self, remark);
     }
 
     private static (Occasion? Why, int Seat, int Other) Key(Remark reason) => (reason.Why, reason.Seat, reason.Other);
@@ -239,10 +242,12 @@ internal sealed partial class Mind
     private static (Occasion? Why, int Seat, int Other) Gist(Remark reason) =>
         reason.Why == Occasion.ReasonContested ? (reason.Why, Math.Min(reason.Seat, reason.Other), Math.Max(reason.Seat, reason.Other)) : Key(reason);
 
-    private void Count(Remark said)
+    private void Count(int speaker, Remark said)
     {
         if (said.Why is not null)
             saidToday.Add(Gist(said));
+        if (said.IsAccusation || said is { IsQuestion: true, Seat: >= 0 })
+            askedToday.Add(said.IsAccusation ? speaker : said.Seat);
     }
 
     private void Forget(Func<Remark, bool> which)

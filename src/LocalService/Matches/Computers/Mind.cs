@@ -357,7 +357,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
         }
 
-        Count(remark);
+        Count(speaker, remark);
     }
 
     /// <summary>
@@ -493,6 +493,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         Hunch = -1;
         saidToday.Clear();
         heardToday.Clear();
+        askedToday.Clear();
         foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key) && Room(claim.Key) > 0))
             if (believed.Add(speaker))
                 Suspect(speaker, -8);

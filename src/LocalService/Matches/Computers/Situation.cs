@@ -97,12 +97,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom the pack hunted last night in vain; else -1.</summary>
     public int Escaped { get; set; } = -1;
 
-    /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
-    public int Proposed { get; set; } = -1;
-
-    /// <summary>Whom a person of the pack wants to spare tonight.</summary>
-    public HashSet<int> Spared { get; } = [];
-
     /// <summary>On whom this player means to use his power until the next morning, as a person has asked him to, and whether it does harm; else -1.</summary>
     public (int Seat, bool Harms) Wish { get; set; } = (-1, false);
 

@@ -1,0 +1,90 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What makes a computer player speak.</summary>
+internal enum Cue
+{
+    /// <summary>Nothing but himself.</summary>
+    Own,
+
+    /// <summary>The vote is near, or it's on.</summary>
+    Last,
+
+    /// <summary>What another one has said.</summary>
+    Reply,
+
+    /// <summary>Somebody waits for it, his neck is at stake, or he only goes on. That doesn't queue.</summary>
+    Answer,
+}
+
+/// <summary>
+/// When a computer player speaks. Until then he only has a reason to: what he says is chosen when his turn comes, by what
+/// he knows then. Who has nothing to say any more leaves his turn to the next one.
+/// </summary>
+internal sealed class Turns(Situation my)
+{
+    /// <summary>So many seconds lie between two lines, and so many before somebody speaks of his own accord, as an answer may be under way.</summary>
+    private const double Pause = 3;
+    public const double Courtesy = 7;
+
+    /// <summary>When this player spoke last.</summary>
+    private TimeSpan spoke = TimeSpan.MinValue;
+
+    /// <summary>Why he speaks now.</summary>
+    public Cue Cue { get; private set; }
+
+    /// <summary>Whose words he answers; -1 for nobody's.</summary>
+    public int Speaker { get; private set; } = -1;
+
+    /// <summary>The same, as far as it's a person.</summary>
+    public int Asker { get; set; } = -1;
+
+    /// <summary>For how many seconds nobody has said a word.</summary>
+    public double Silence => (my.Match.Agenda.Now - my.LastWord).TotalSeconds / my.Match.Tempo.Thinking;
+
+    /// <summary>Whether somebody could speak now without cutting in.</summary>
+    public bool IsFree => Silence >= Pause;
+
+    /// <summary>Whether this player's last words still hang in the air.</summary>
+    public bool HasJustSpoken => SinceOwnWords < 4 * Pause;
+
+    private double SinceOwnWords => spoke == TimeSpan.MinValue ? double.MaxValue : (my.Match.Agenda.Now - spoke).TotalSeconds / my.Match.Tempo.Thinking;
+
+    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
+    private Stage Talk => !my.IsAlive && my.Stage != Stage.End ? Stage.Waiting : my.Stage == Stage.Voting ? Stage.Day : my.Stage;
+
+    /// <summary>Answers somebody, after a moment of thought and the time that it takes to type a line.</summary>
+    public void React(Cue cue, int speaker, bool isPerson, Func<bool> choose)
+    {
+        // an answer has to come before the vote is over, or the cell is opened
+        var hurries = my.Stage is not (Stage.Day or Stage.Night) || my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 } || my.Match.TimeLeft < TimeSpan.FromSeconds(my.Match.Tempo.LongestAnswer);
+        var talk = Talk;
+        my.After(hurries ? 1 : 3, hurries ? 2 : 6, () => Wait(cue, speaker, isPerson ? speaker : -1, choose, talk));
+    }
+
+    /// <summary>Speaks of his own accord as soon as nobody else does, or goes on at once.</summary>
+    public void Take(Cue cue, Func<bool> choose) => Wait(cue, Speaker, Asker, choose, Talk);
+
+    /// <summary>This player has said something.</summary>
+    public void Note() => spoke = my.Match.Agenda.Now;
+
+    private void Wait(Cue cue, int speaker, int asker, Func<bool> choose, Stage talk)
+    {
+        if (my.IsGone || Talk != talk)
+            return;
+        var wait = cue switch
+        {
+            Cue.Answer => (0.8 * Pause) - SinceOwnWords,
+            Cue.Own => Courtesy - Silence,
+            _ => Pause - Silence,
+        };
+        if (wait > 0.001)
+        {
+            my.After(wait, wait + 2, () => Wait(cue, speaker, asker, choose, talk));
+            return;
+        }
+
+        (Cue, Speaker, Asker) = (cue, speaker, asker);
+        choose();
+        (Cue, Speaker, Asker) = (Cue.Own, -1, -1);
+    }
+}
