@@ -150,6 +150,8 @@ public sealed class VillageTests
         var other = match.Seats.First(seat => seat.Alive && seat != person);
         Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name)).Replace("{other}", Conversation.Plain(other.Name))
             .Replace("{dead}", Conversation.Plain(match.Seats.FirstOrDefault(seat => !seat.Alive)?.Name ?? ""))));
+        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < end;)
+            Step(match);
 
         var book = English.In(language);
         var fitting = answers.Split(' ').SelectMany(answer => answer == "Reason" ? Enum.GetNames<Occasion>().Where(static occasion => occasion.StartsWith("Reason")) : [answer])
@@ -1108,7 +1110,7 @@ public sealed class VillageTests
         foreach (var other in others.Skip(2))
             my.Mind.Votes[other] = others[1];
         var voter = new Voter(my);
-        Assert.NotEqual(isSpared, new Tongue(my, voter).Speak(Occasion.Suspects, new Remark(Topic.Suspects, others[1])));
+        Assert.NotEqual(isSpared, new Tongue(my, voter, new Turns(my)).Speak(Occasion.Suspects, new Remark(Topic.Suspects, others[1])));
         voter.BeginVoting();
         voter.TurnOn(others[1]);
         var votes = new HashSet<int>();
@@ -1153,7 +1155,7 @@ public sealed class VillageTests
         Die(my.Mind, 4, RoleCode.Villager);
         my.Mind.Set(3, suspicion);
         Assert.Equal(Occasion.ReasonVoted, my.Mind.Against(3)?.Why);
-        Assert.Equal(isTold, new Tongue(my, new Voter(my)).Justify(3));
+        Assert.Equal(isTold, new Tongue(my, new Voter(my), new Turns(my)).ReasonAgainst(3) is not null);
     }
 
     [Fact]
@@ -1166,7 +1168,7 @@ public sealed class VillageTests
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested, Occasion.ReasonCrowded], claimants.Select(claimant =>
         {
             my.Mind.Hear(claimant, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
-            return new Tongue(my, new Voter(my)).Suit(Occasion.ReasonContested, new Remark(Topic.Suspects, claimants[0], RoleCode.Seer) { Other = claimants[1] }, asker: -1).Occasion;
+            return new Tongue(my, new Voter(my), new Turns(my)).Fit(Occasion.ReasonContested, new Remark(Topic.Suspects, claimants[0], RoleCode.Seer) { Other = claimants[1] }).Occasion;
         }));
     }
 
@@ -2854,7 +2856,7 @@ public sealed class VillageTests
             if (Ask(match, guard, "{a} are you the Bodyguard?") is not { Topic: Topic.Claims })
                 continue;
             bool? agrees = null;
-            match.StreamOf(match.Seats[0]).Sent += packet => agrees ??= packet.Packet is not InGameChatMessageData line || line.SeatIdx != guard.Index ? null : Says(line, Occasion.GrantsAskersWish) ? true : Says(line, Occasion.RefusesAskersWish) ? false : null;
+            match.StreamOf(match.Seats[0]).Sent += packet => agrees ??= packet.Packet is not InGameChatMessageData line || line.SeatIdx != guard.Index ? null : Says(line, "GrantsWishYou") ? true : Says(line, "RefusesWishYou") ? false : null;
             Ask(match, guard, "{a} please protect me tonight!");
             RunTo(match, Stage.Night);
             var aim = -1;
@@ -2865,7 +2867,7 @@ public sealed class VillageTests
             nights++;
             broken += word == (aim == 0) ? 0 : 1;
 
-            bool Says(InGameChatMessageData line, Occasion occasion) => English.For(occasion, match.Players[guard.Index].Regular!).Any(words => line.Message.EndsWith(words[1..], StringComparison.Ordinal));
+            bool Says(InGameChatMessageData line, string section) => English.For(section, match.Players[guard.Index].Regular!).Any(words => line.Message.EndsWith(words[1..], StringComparison.Ordinal));
         }
 
         Assert.True(nights > 10 && broken == 0, $"{broken} of {nights}");
