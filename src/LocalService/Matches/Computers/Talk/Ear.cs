@@ -62,7 +62,7 @@ internal sealed partial class Ear
         foreach (var (_, line, place) in said)
             foreach (var word in Marks.WordsOf(line).Select(Marks.Plain).Distinct())
                 (uses.TryGetValue(word, out var counts) ? counts : uses[word] = new int[Languages.Length])[place]++;
-        return (new Examples(said.AsParallel().AsOrdered().Select(row => (row.Kind, AsLearnt(NameCards(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"))))), GroupOf), uses);
+        return (new Examples(said.AsParallel().AsOrdered().Select(row => (row.Kind, AsLearnt(NameCards(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"))))), GroupOf, Any(little["Not"])), uses);
     }
 
     public static Ear Of(string dataFolder) => ears.GetOrAdd(dataFolder, static folder => new Ear(folder));
@@ -92,11 +92,24 @@ internal sealed partial class Ear
     public IReadOnlyList<Remark> Hear(string line, IReadOnlyList<string> names, int speaker)
     {
         var text = string.Concat(line.Normalize().Select(static letter => char.IsSurrogate(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.PrivateUse ? '*' : letter is >= '๐' and <= '๙' ? (char)('0' + letter - '๐') : letter));
-        text = seatNumber.Replace(NameSeats(NameCards(text), names, speaker), "");
-        return [.. Sentence().Split(text).Where(static said => said.Any(char.IsLetterOrDigit) || said.Any(IsName) || said.Contains('?')).SelectMany(said => HearSentence(said, names.Count, speaker))];
+        text = seatNumber.Replace(NameSeats(NameCards(text), names, speaker), " ");
+        var heard = new List<(string Said, Remark[] Remarks)>();
+        foreach (var said in Sentence().Split(text).Where(static said => said.Any(char.IsLetterOrDigit) || said.Any(IsName) || said.Contains('?')))
+        {
+            // "I checked Bram. Wolf!" tells of a look only as a whole
+            var remarks = HearSentence(said, names.Count, speaker);
+            if (heard is [.., var last] && (IsIdle(last.Remarks) || IsIdle(remarks)) && $"{last.Said} {said}" is var both && HearSentence(both, names.Count, speaker) is [{ Topic: Topic.Found }] look)
+                heard[^1] = (both, look);
+            else
+                heard.Add((said, remarks));
+        }
+
+        return [.. heard.SelectMany(static sentence => sentence.Remarks)];
+
+        static bool IsIdle(Remark[] remarks) => Array.TrueForAll(remarks, static remark => remark is { Topic: Topic.SmallTalk, Chat: null });
     }
 
-    private IEnumerable<Remark> HearSentence(string said, int seats, int speaker)
+    private Remark[] HearSentence(string said, int seats, int speaker)
     {
         // "Bram, are you there?", "are you there, 2?"
         var (called, rest) = (-1, said.Trim());
@@ -109,7 +122,7 @@ internal sealed partial class Ear
         // "Witch, poison Bram" is one thought
         var isCut = parts.Length > 1 && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only)) && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
             && parts.Select(static part => part.Remarks[0]).DistinctBy(static remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat)).Count() > 1;
-        return isCut ? parts.SelectMany(static part => part.Remarks) : whole.Remarks;
+        return isCut ? [.. parts.SelectMany(static part => part.Remarks)] : whole.Remarks;
     }
 
     /// <summary>What a thought says, and how clear that is. Where a number could also count something, the clearer meaning holds.</summary>
@@ -187,7 +200,13 @@ internal sealed partial class Ear
     {
         var called = names.Index().Select(static name => (Word: name.Item, Seat: name.Index)).Concat(names.Index().SelectMany(static name => name.Item.Split(' ').Skip(1).Select(word => (Word: word, Seat: name.Index))))
             .SelectMany(static name => new[] { name, (Word: Marks.Plain(name.Word.ToLowerInvariant()), name.Seat) }).Where(name => name.Word.Length > 1 && name.Seat != speaker).DistinctBy(static name => name.Word.ToLowerInvariant()).ToDictionary(static name => name.Word.ToLowerInvariant(), static name => name.Seat);
-        return called.Count == 0 ? text : Any(called.Keys).Replace(text, word => char.IsLower(word.Value[0]) && lessons.Result.Uses.TryGetValue(Marks.Plain(word.Value), out var counts) && counts.Sum() > Common ? word.Value : $"{(char)(Seats + called[word.Value.ToLowerInvariant()])}");
+
+        // "brams a wolf"
+        return called.Count == 0 ? text : Any(called.Keys, "s?").Replace(text, word =>
+        {
+            var isWhole = called.TryGetValue(word.Value.ToLowerInvariant(), out var seat);
+            return (char.IsLower(word.Value[0]) || !isWhole) && lessons.Result.Uses.TryGetValue(Marks.Plain(word.Value.ToLowerInvariant()), out var counts) && counts.Sum() > Common ? word.Value : $"{(char)(Seats + (isWhole ? seat : called[word.Value[..^1].ToLowerInvariant()]))}";
+        });
     }
 
     private bool Says(string text, string kind) => little[kind].Any(word => Regex.IsMatch(text, $"(?<!{Letter}){word}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -10,11 +11,12 @@ namespace Duskhollow.LocalService;
 internal sealed class Examples
 {
     /// <summary>How far each round through the examples goes.</summary>
-    private static readonly float[] Steps = [4, 3.1f, 2.5f, 2.1f];
+    private static readonly float[] Steps = [6, 4, 2, 1];
 
     /// <summary>From this share on there is nothing more to learn from an example.</summary>
     private const float Known = 0.95f;
 
+    private readonly Regex denies;
     private readonly string[] kinds;
     private readonly int[] groups;
     private readonly Dictionary<(string Words, bool Asks), int> byHeart = [];
@@ -23,9 +25,10 @@ internal sealed class Examples
     private readonly float[] weights;
     private readonly int width;
 
-    /// <summary>Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is asked how clear a line is.</summary>
-    public Examples(IEnumerable<(string Kind, string Line)> lines, Func<string, string> groupOf)
+    /// <summary>Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart.</summary>
+    public Examples(IEnumerable<(string Kind, string Line)> lines, Func<string, string> groupOf, Regex denies)
     {
+        this.denies = denies;
         (string Kind, string Line)[] examples = [.. lines];
         kinds = [.. examples.Select(static example => example.Kind).Distinct()];
         string[] names = [.. kinds.Select(groupOf)];
@@ -33,13 +36,14 @@ internal sealed class Examples
         width = (kinds.Length + Vector<float>.Count - 1) / Vector<float>.Count * Vector<float>.Count;
         weights = new float[Marks.Count * width];
         var places = kinds.Index().ToDictionary(static kind => kind.Item, static kind => kind.Index);
-        (int Kind, int[] Marks)[] lessons = [.. examples.AsParallel().AsOrdered().Select(example => (places[example.Kind], Marks.Of(example.Line)))];
+
+        // mixed by what they say: a new example leaves the others where they are, and moves few lines besides its like
+        (int Kind, int[] Marks)[] lessons = [.. examples.AsParallel().AsOrdered().Select(example => (Kind: places[example.Kind], Marks: Marks.Of(example.Line, denies))).OrderBy(static lesson => lesson.Marks.Sum() % Marks.Count)];
 
         // "you are innocent?" asks, unless nobody says so without the mark
         foreach (var asks in (bool[])[false, true])
             foreach (var (kind, line) in examples)
                 byHeart.TryAdd((Marks.KeyOf(line), line.Contains('?') != asks), places[kind]);
-        new Random(1).Shuffle(lessons);
         var shares = new float[width];
         foreach (var step in Steps)
             foreach (var (kind, marks) in lessons)
@@ -52,7 +56,7 @@ internal sealed class Examples
         if (byHeart.TryGetValue((Marks.KeyOf(line), line.Contains('?')), out var known))
             return (kinds[known], 1);
         var shares = new float[width];
-        Weigh(Marks.Of(line), shares);
+        Weigh(Marks.Of(line, denies), shares);
         var best = Enumerable.Range(0, kinds.Length).GroupBy(kind => groups[kind]).MaxBy(group => group.Sum(kind => shares[kind]))!;
         return (kinds[best.MaxBy(kind => shares[kind])], best.Sum(kind => shares[kind]));
     }

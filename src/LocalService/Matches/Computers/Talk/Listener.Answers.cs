@@ -80,7 +80,7 @@ internal sealed partial class Listener
         { Seat: >= 0 } when remark.Seat != my.Seat.Index && remark.Seat != asker => tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, my.Match.Seats[remark.Seat].Role)),
         { Topic: Topic.AsksOpinion or Topic.AsksWhy or Topic.Claims or Topic.Denies or Topic.Suspects or Topic.Trusts } when asker >= 0 && remark.Seat != my.Seat.Index =>
             my.Mind.CaughtLying(asker) is { } lie ? tongue.Speak(lie, new Remark(Topic.SmallTalk, Role: my.Role))
-            : tongue.Speak(!my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : IsHarmless(asker) && !my.IsKiller ? Occasion.AdmitsDoubt : Occasion.AdmitsSuspicion),
+            : tongue.Speak(!my.Mind.WasAgainst(asker) && !(my.Pack.Contains(my.Seat.Index) && my.Match.Seats[asker].Cause == DeathCause.ZazovudasBite) ? Occasion.NeverSuspected : IsHarmless(asker) && !my.IsKiller ? Occasion.AdmitsDoubt : Occasion.AdmitsSuspicion),
         { Topic: Topic.AsksSeen } => cover.TellFindings(),
         { IsQuestion: false } or { Topic: Topic.AsksCard or Topic.AsksGuilt } => cover.TellRole(),
         _ => tongue.Part(),

@@ -9,29 +9,36 @@ internal static partial class Marks
 {
     public const int Count = 1 << 16;
 
-    public static int[] Of(string line)
+    /// <summary>Behind a word that <paramref name="denies"/>, all marks are others: "isn't the wolf" has little in common with "is the wolf".</summary>
+    public static int[] Of(string line, Regex denies)
     {
-        var marks = new HashSet<int>();
-        string[] words = [.. WordsOf(line)];
+        var (marks, lead) = (new HashSet<int>(), "");
+
+        // Thai sets no blank behind it
+        string[] words = [.. WordsOf(line).SelectMany(word => denies.Replace(word, "$0 ").Split(' ', StringSplitOptions.RemoveEmptyEntries))];
         for (var at = 0; at < words.Length; at++)
         {
             var word = Plain(words[at]);
             if (IsThai(word[0]))
             {
-                AddGroups(word, 2, 6);
-                continue;
+                AddGroups(word, 2, 4);
+            }
+            else
+            {
+                Add("w" + word);
+                if (word != words[at])
+                    Add("m" + words[at]);
+                AddGroups($"<{word}>", 4, 4);
+                Add($"p{(at == 0 ? "" : Plain(words[at - 1]))} {word}");
+                if (at > 1)
+                    Add($"g{Plain(words[at - 2])} {word}");
             }
 
-            Add("w" + word);
-            if (word != words[at])
-                Add("m" + words[at]);
-            AddGroups($"<{word}>", 4, 4);
-            Add($"p{(at == 0 ? "" : Plain(words[at - 1]))} {word}");
-            if (at > 1)
-                Add($"g{Plain(words[at - 2])} {word}");
+            lead = denies.IsMatch(word) ? "!" : lead;
         }
 
         Add("e" + (words.Length > 0 ? Plain(words[^1]) : line.Trim()));
+        lead = "";
         if (line.Contains('?'))
             Add("?");
         return [.. marks];
@@ -47,7 +54,7 @@ internal static partial class Marks
         void Add(string mark)
         {
             var hash = 2166136261u;
-            foreach (var letter in mark)
+            foreach (var letter in lead + mark)
                 hash = unchecked((hash ^ letter) * 16777619);
             marks.Add((int)((hash ^ (hash >> 16)) % Count));
         }
