@@ -144,13 +144,17 @@ public sealed class TrueTalkTests
     {
         /// <summary>All lines of the book, cut where a name or a card is filled in, the longest first, and the occasions to which they belong.</summary>
         private static readonly (string[] Parts, Occasion[] Occasions)[] Book = [.. Enum.GetValues<Occasion>()
-            .SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular)).Distinct().Select(line => (line, occasion))).GroupBy(static entry => entry.line, static entry => entry.occasion)
+            .SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular).Concat(English.For(occasion + "You", regular))).Distinct().Select(line => (line, occasion))).GroupBy(static entry => entry.line, static entry => entry.occasion)
             .Select(static line => (Parts: Regex.Split(line.Key, @"\{[^}]+}"), line.ToArray())).Where(static line => line.Parts.Any(static part => part.Length > 3)).OrderByDescending(static line => line.Parts.Sum(static part => part.Length))];
 
         /// <summary>What speaks against a line; null when it can be so.</summary>
         public static string? Objection(Match match, Seat speaker, InGameChatMessageData line, History history)
         {
             var said = line.Meaning!;
+
+            // a tale that goes on belongs to no occasion
+            if (said.Chat is not null)
+                return null;
             if (line.Message.StartsWith("Newt, ", StringComparison.Ordinal) && match.Seats.Any(other => other.Index > 0 && Regex.IsMatch(line.Message, $", {Regex.Escape(Conversation.Plain(other.Name))}[,.!?]")))
                 return "calls two";
             var called = line.Message[(line.Message.IndexOf(", ", StringComparison.Ordinal) + 2)..];

@@ -132,7 +132,7 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
         if (IsBusy)
             return;
         var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !spared.Contains(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && (proposal == wish || my.Happens(0.8));
-        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !spared.Contains(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
+        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !spared.Contains(other) && !IsAsleep(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
         if (prey >= 0)
             my.Do(my.Match.PackVote(my.Seat, prey));
     }

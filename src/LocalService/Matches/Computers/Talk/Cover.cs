@@ -77,7 +77,7 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
         hasLied = true;
 
         // nobody can have seen more killers than are left, and whom he has suspected aloud, he has also seen
-        return my.Mind.Others.Count(tongue.HasTold) >= KillersLeft ? tongue.Remind(my.Mind.Others.First(tongue.HasTold))
+        return my.Mind.Others.Where(tongue.HasTold).ToArray() is [var known, ..] all && all.Length >= KillersLeft ? tongue.Remind(known)
             : tongue.Tell(new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda));
     }
 

@@ -136,7 +136,7 @@ internal sealed partial class Listener
         var (harms, isMeant) = (wish.Topic == Topic.AsksStrike, wish.To == my.Seat.Index || (wish.Role != RoleCode.Unknown && wish.Role == my.Role));
         if (target == my.Seat.Index || !my.Mind.Alive[target] || (wish.Role != RoleCode.Unknown && !isMeant))
             return;
-        var agrees = harms ? isMeant && target != speaker && !IsTrusted(target) && (speaker != voter.Favourite() || my.Mind.Suspicion(target) >= Mind.Proof)
+        var agrees = harms ? isMeant && target != speaker && !IsTrusted(target) && speaker != voter.Favourite() && !my.Mind.IsThief(speaker)
             : target != my.Seat.LastTarget && (IsTrusted(target) || (my.IsVillage && my.Mind.Seers().Contains(target) && my.Mind.IsCredible(target)));
         if (agrees)
             my.Wish = (target, harms);

@@ -151,7 +151,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         if (about.IsAccusation)
             return !my.Absolves(about.Seat) && (isAsked || about.Topic == Topic.Found || !(voter.Spared.Contains(about.Seat) || (about.Why is not null && my.Mind.IsWornOut(about))))
                 && !(about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat));
-        return isAsked || !(about.Topic is Topic.Doubts or Topic.Trusts && StanceOn(about.Seat) == false) && !(about.Topic == Topic.Found && HasCleared(about.Seat));
+        return !(about.Topic is Topic.Doubts or Topic.Trusts && StanceOn(about.Seat) == false) && (isAsked || !(about.Topic == Topic.Found && HasCleared(about.Seat)));
     }
 
     /// <summary>What he has said binds him, and his vote.</summary>

@@ -26,6 +26,9 @@ internal sealed class Turns(Situation my)
     private const double Pause = 3;
     public const double Courtesy = 7;
 
+    /// <summary>What he will answer to people who wait for it. Whoever says several things at once hears back on the last.</summary>
+    private readonly Dictionary<int, Func<bool>> owed = [];
+
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
@@ -58,7 +61,14 @@ internal sealed class Turns(Situation my)
         // an answer has to come before the vote is over, or the cell is opened
         var hurries = my.Stage is not (Stage.Day or Stage.Night) || my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 } || my.Match.TimeLeft < TimeSpan.FromSeconds(my.Match.Tempo.LongestAnswer);
         var talk = Talk;
-        my.After(hurries ? 1 : 3, hurries ? 2 : 6, () => Wait(cue, speaker, isPerson ? speaker : -1, choose, talk));
+        var isOwed = isPerson && cue == Cue.Answer && speaker >= 0;
+        if (isOwed)
+            owed[speaker] = choose;
+        my.After(hurries ? 1 : 3, hurries ? 2 : 6, () =>
+        {
+            if (!isOwed || owed.GetValueOrDefault(speaker) == choose)
+                Wait(cue, speaker, isPerson ? speaker : -1, choose, talk);
+        });
     }
 
     /// <summary>Speaks of his own accord as soon as nobody else does, or goes on at once.</summary>
@@ -69,22 +79,36 @@ internal sealed class Turns(Situation my)
 
     private void Wait(Cue cue, int speaker, int asker, Func<bool> choose, Stage talk)
     {
-        if (my.IsGone || Talk != talk)
-            return;
+        var isOwed = owed.GetValueOrDefault(asker) == choose;
         var wait = cue switch
         {
+            _ when owed.Count > 0 && !isOwed => Pause,
             Cue.Answer => (0.8 * Pause) - SinceOwnWords,
             Cue.Own => Courtesy - Silence,
             _ => Pause - Silence,
         };
-        if (wait > 0.001)
+        var isOver = my.IsGone || Talk != talk;
+        if (wait > 0.001 && !isOver)
         {
             my.After(wait, wait + 2, () => Wait(cue, speaker, asker, choose, talk));
             return;
         }
 
+        if (isOwed)
+            owed.Remove(asker);
+        if (isOver)
+            return;
         (Cue, Speaker, Asker) = (cue, speaker, asker);
-        choose();
+        try
+        {
+            choose();
+        }
+        catch (Exception error)
+        {
+            // the others go on talking
+            my.Match.Complain($"{my.Seat} was at a loss for words at {my.Stage} {my.Night}: {error}");
+        }
+
         (Cue, Speaker, Asker) = (Cue.Own, -1, -1);
     }
 }
