@@ -1938,7 +1938,9 @@ public sealed class VillageTests
             if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !witch.Alive || match.Referee.Verdict is not null)
                 continue;
             Ask(match, witch, "I'm the Witch");
-            var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch).Index;
+
+            // she may have chosen somebody by herself
+            var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch && seat.Index != witch.AimOf(AbilityCode.WitchKill)?.Target1).Index;
             Ask(match, witch, "{a} please poison {x} tonight", target);
             Assert.NotEqual(target, witch.AimOf(AbilityCode.WitchKill)?.Target1);
             refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
@@ -2966,14 +2968,18 @@ public sealed class VillageTests
         for (var seed = 1; seed <= 1500 && asked < 15; seed++)
         {
             var match = Begin([RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 20);
-            var isContested = false;
-            match.StreamOf(match.Seats[0]).Sent += packet => isContested |= packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { Topic: Topic.Found } or { Topic: Topic.Claims, Role: RoleCode.Seer } };
+            var rivals = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { Topic: Topic.Found } or { Topic: Topic.Claims, Role: RoleCode.Seer } } line)
+                    rivals.Add(line.SeatIdx);
+            };
             RunTo(match, Stage.Voting);
             RunTo(match, Stage.Day);
             if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.Where(static seat => seat is { Alive: true, InPack: true }).ToArray() is not [var last] || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, Alive: true, InPack: false }) is not { } villager)
                 continue;
             match.Say(match.Seats[0], $"I'm the Seer. I looked at number {last.Index + 1}: Zazovuda!");
-            if (Ask(match, villager, "{a} who do you think is the last Zazovuda?") is not { } answer || isContested)
+            if (Ask(match, villager, "{a} who do you think is the last Zazovuda?") is not { } answer || rivals.Any(seat => match.Seats[seat].Alive))
                 continue;
             asked++;
             named += answer.Seat == last.Index ? 1 : 0;
