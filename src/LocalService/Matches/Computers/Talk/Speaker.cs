@@ -38,7 +38,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         // one opens the day at once, some join in, unless a person has spoken, who would take it for an answer
         Today(0, 3, Greet, silence: Silence);
         if (my.Happens((my.Night == 1 ? 2.5 : 1.2) / living))
-            Today(2, 11, () => _ = listener.HasCompany || Greet());
+            Today(2, 11, () => !listener.HasCompany && Greet(), silence: Turns.Courtesy);
         Today(5, dayEnds * 0.5, Report);
         if (my.Happens(voter.IsPushing ? 1 : 0.55))
             Today(10, dayEnds, Opine);
@@ -53,9 +53,9 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         for (var at = LongSilence; living <= FewPlayers && at < vote; at += LongSilence / 3)
             Today(at, at + (LongSilence / 3), EndSilence, Cue.Last, LongSilence);
         if (my.Happens(Slippery))
-            Today(4, dayEnds, Slip);
+            Today(4, dayEnds, Slip, silence: Turns.Courtesy);
         else if (my.Happens(my.IsLargeVillage ? 0.2 : 0.6))
-            Today(4, dayEnds, () => MayChat && (!listener.HasCompany || my.Happens(0.4)) && tongue.Speak(Occasion.Banter));
+            Today(4, dayEnds, () => MayChat && (!listener.HasCompany || my.Happens(0.4)) && tongue.Speak(Occasion.Banter), silence: Turns.Courtesy);
     }
 
     /// <summary>Says something after a while if it is still day, and if nobody has spoken for some seconds where it has to fill a <paramref name="silence"/>. The dead have other things to talk about.</summary>
