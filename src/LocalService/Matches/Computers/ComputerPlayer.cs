@@ -211,7 +211,7 @@ internal sealed class ComputerPlayer
                     my.Left.Add(other);
                 my.Lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == my.Seat.Index)
-                    my.After(5, 10, () => turns.Take(Cue.Last, speaker.TakeLeave));
+                    my.After(5, 10, () => turns.Take(Cue.Soon, speaker.TakeLeave));
                 else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && cause is not (DeathCause.DieForLover or DeathCause.DieForCouple) && my.Happens(1.5 / my.Mind.Others.Count()))
                     my.After(0.5, 2, () => speaker.Mourn(other));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))

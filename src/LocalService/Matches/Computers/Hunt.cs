@@ -123,7 +123,7 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
 
         // who loves somebody outside hunts his own, but doesn't tell them
         if (my.Happens(0.5) && my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]))
-            turns.Take(Cue.Last, () => Mine >= 0 && told != Mine && !my.Pack.Contains(Mine) && (Mine == named ? tongue.Speak(Occasion.PackAgrees) : Tell()));
+            turns.Take(Cue.Soon, () => Mine >= 0 && told != Mine && !my.Pack.Contains(Mine) && (Mine == named ? tongue.Speak(Occasion.PackAgrees) : Tell()));
     }
 
     /// <summary>Chooses a prey: mostly whom somebody else has named already.</summary>

@@ -92,8 +92,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
             HearThief(speaker, remark);
         else if (remark.ByPerson && remark.To == my.Seat.Index && !(remark.IsAccusation && remark.Seat == my.Seat.Index && my.Stage != Stage.End))
             turns.React(Cue.Answer, speaker, isPerson: true, () => Respond(speaker, remark));
-        else if ((remark.Seat == my.Seat.Index && remark.Topic != Topic.SmallTalk && !(remark is { ByPerson: true, IsQuestion: true }) ? remark : Array.Find(said, heard => remark.ByPerson && heard.IsAccusation && heard.Seat == my.Seat.Index)) is { } charge)
-            HearOfHimself(speaker, charge with { ByPerson = remark.ByPerson });
+        else if (Array.Find(said, heard => heard.Seat == my.Seat.Index && heard.Topic != Topic.SmallTalk && !(remark.ByPerson && heard.IsQuestion)) is { } word)
+            HearOfHimself(speaker, word with { ByPerson = remark.ByPerson });
         else if (remark is { ByPerson: true, Topic: Topic.AsksHolder or Topic.AsksSeen } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && (my.Mind.Others.Count() <= FewPlayers || my.HidesKiller) && my.Happens(Candour))
             ComeForward(speaker);
         else

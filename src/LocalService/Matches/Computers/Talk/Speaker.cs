@@ -47,11 +47,11 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         for (var left = LastWords; left > 4; left -= 2)
         {
             var isLate = left < LastWords / 2;
-            Today(vote - left, vote - left + 2, () => Urge(isLate), Cue.Last, Turns.Courtesy);
+            Today(vote - left, vote - left + 2, () => Urge(isLate), Cue.Soon, Turns.Courtesy);
         }
 
         for (var at = LongSilence; living <= FewPlayers && at < vote; at += LongSilence / 3)
-            Today(at, at + (LongSilence / 3), EndSilence, Cue.Last, LongSilence);
+            Today(at, at + (LongSilence / 3), EndSilence, Cue.Soon, LongSilence);
         if (my.Happens(Slippery))
             Today(4, dayEnds, Slip, silence: Turns.Courtesy);
         else if (my.Happens(my.IsLargeVillage ? 0.2 : 0.6))
@@ -126,28 +126,39 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             _ => (6, 16),
         };
         if (occasion is { } fitting && my.Happens(fitting is Occasion.Jailed or Occasion.Visited ? 1 : my.Seat.Alive ? 0.8 : 0.2))
-            my.After(least, most, () => turns.Take(Cue.Last, () => !turns.HasJustSpoken && (fitting == Occasion.Dead ? TakeLeave() : tongue.Speak(fitting))));
+            my.After(least, most, () => turns.Take(Cue.Soon, () => !turns.HasJustSpoken && (fitting == Occasion.Dead ? TakeLeave() : tongue.Speak(fitting))));
     }
 
     /// <summary>Somebody has died before everybody's eyes. Nobody pities a killer.</summary>
-    public void Mourn(int dead) => turns.Take(Cue.Last, () => !IsKiller(my.Mind.Known(dead)) && tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, dead)));
+    public void Mourn(int dead) => turns.Take(Cue.Soon, () => !IsKiller(my.Mind.Known(dead)) && tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, dead)));
 
     /// <summary>What the dead say among themselves, unless the match is over or a medium waits for their answer.</summary>
     public bool TakeLeave() => my.Match.Referee.Verdict is null && !listener.HearsMedium && tongue.Speak(Occasion.Dead);
 
     /// <summary>Tells the village what the night has shown, or invents something.</summary>
-    private bool Report() =>
-        (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar && cover.Contradict(liar, hasClaimed: true))
-        || (my.Role == RoleCode.Seer ? !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.HidesKiller && (my.Mind.Others.Count() < 4 || my.Happens(0.5 - (0.3 * my.Match.Whim)))))
+    private bool Report()
+    {
+        if (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar && cover.Contradict(liar, hasClaimed: true))
+            return true;
+        switch (my.Role)
+        {
+            case RoleCode.Seer:
+                var speaks = tongue.Claimed == RoleCode.Seer || (my.HidesKiller && (my.Mind.Others.Count() < 4 || my.Happens(0.5 - (0.3 * my.Match.Whim))));
 
                 // a killer whom nobody has listened to him about is still there
-                && (cover.Reveal() || (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.HasAccused(found.Seat) && tongue.Remind(found.Seat)))
-            : my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer ? my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)) && tongue.Report(finding)
-            : my.IsFool ? my.Happens(0.03) && cover.ClaimAnother()
-
-            // killers hunt seers, and he wants to be hunted
-            : my.Role == RoleCode.ArmorMan ? my.Night == 2 && my.Mind.Seers().Count == 0 && cover.Claim(RoleCode.Seer)
-            : my.Pack.Contains(my.Seat.Index) && my.Gang == GangCode.Zazovuda && (tongue.Claimed == RoleCode.Seer || (my.Mind.Seers().Count == 0 && my.Mind.Unclaimed(RoleCode.Seer) > 0 && my.Happens(0.05))) && cover.Lie());
+                return speaks && !my.Mind.IsGone(my.Role) && (cover.Reveal() || (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.HasAccused(found.Seat) && tongue.Remind(found.Seat)));
+            case RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer:
+                return my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)) && tongue.Report(finding);
+            case RoleCode.Fool:
+                return my.Happens(0.03) && cover.ClaimAnother();
+            case RoleCode.ArmorMan:
+                // killers hunt seers, and he wants to be hunted
+                return my.Night == 2 && my.Mind.Seers().Count == 0 && cover.Claim(RoleCode.Seer);
+            default:
+                var isLiar = tongue.Claimed == RoleCode.Seer || (my.Mind.Seers().Count == 0 && my.Mind.Unclaimed(RoleCode.Seer) > 0 && my.Happens(0.05));
+                return isLiar && my.Gang == GangCode.Zazovuda && my.Pack.Contains(my.Seat.Index) && cover.Lie();
+        }
+    }
 
     /// <summary>Names his suspect, or asks somebody for his. Who knows a killer, or says so, has nothing to ask.</summary>
     private bool Opine()
@@ -181,7 +192,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         if (my.HidesKiller)
             my.After(5, 9, () => turns.Take(Cue.Answer, () => voter.CanVote && my.HidesKiller && cover.Reveal()));
         else if (voter.IsPushing || (!hasUrged && my.Happens(0.25)))
-            my.After(2, 8, () => turns.Take(Cue.Last, () => voter.CanVote && (voter.IsPushing || !turns.HasJustSpoken) && voter.Choice() is >= 0 and var target && tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target))));
+            my.After(2, 8, () => turns.Take(Cue.Soon, () => voter.CanVote && (voter.IsPushing || !turns.HasJustSpoken) && voter.Choice() is >= 0 and var target && tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target))));
     }
 
     /// <summary>A vote that comes out of the blue is explained, and at once if he had named somebody else or turns on a person.</summary>
@@ -191,7 +202,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             return;
         var named = tongue.JustAccused;
         var turnsFrom = named >= 0 && named != vote ? named : last >= 0 && !my.Match.Players[vote].IsComputer ? last : -1;
-        my.After(0.2, 2, () => turns.Take(turnsFrom >= 0 ? Cue.Answer : Cue.Last, () => my.IsAlive && my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote
+        my.After(0.2, 2, () => turns.Take(turnsFrom >= 0 ? Cue.Answer : Cue.Soon, () => my.IsAlive && my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote
             && (turnsFrom >= 0 && my.Mind.Alive[turnsFrom] ? ExplainTurn(vote, turnsFrom, isPromise: turnsFrom == named) : Explain(vote))));
     }
 
@@ -222,7 +233,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         {
             // who has barely escaped doesn't complain, and nobody does when the day has taken somebody all the same
             if (my.Mind.Votes.Count(vote => vote == my.Seat.Index) < 2 && my.Lost.Count <= my.LostByMorning)
-                turns.Take(Cue.Last, () => tongue.Speak(Occasion.NobodyVotedOut));
+                turns.Take(Cue.Soon, () => tongue.Speak(Occasion.NobodyVotedOut));
         }
         else if (IsKiller(voted.Role))
         {
@@ -230,11 +241,11 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
 
             // only those are proud who had a part in it, and after the last one there is nothing left to be careful about
             if (my.Mind.BallotOf(my.Seat.Index) == voted.Seat && my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
-                turns.Take(Cue.Last, () => tongue.Speak(Occasion.KillerVotedOut, hanged));
+                turns.Take(Cue.Soon, () => tongue.Speak(Occasion.KillerVotedOut, hanged));
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager && !tongue.HasAccused(voted.Seat))
         {
-            turns.Take(Cue.Last, () => tongue.Speak(Occasion.FriendVotedOut, hanged));
+            turns.Take(Cue.Soon, () => tongue.Speak(Occasion.FriendVotedOut, hanged));
         }
     }
 
@@ -243,6 +254,6 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         var won = my.Seat.Result == WinningStatus.Winner;
         gestures.React(won ? "EmojiCool" : "EmojiLaughCry", 0.3);
         gestures.Toss(my.Chance.Next(my.Match.Seats.Count), Gestures.Bouquets, 0.5);
-        turns.Take(Cue.Last, tongue.Part);
+        turns.Take(Cue.Soon, tongue.Part);
     }
 }

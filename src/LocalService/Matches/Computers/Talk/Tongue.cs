@@ -32,6 +32,9 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found => told.FindLast(static word => word is { Topic: Topic.Found, IsAlarming: true });
 
+    private int MostLines => (my.Character.Mood == Mood.Shy ? 2 : 3) + (my.Mind.Others.Count() < FewPlayers ? 1 : 0);
+
+    /// <summary>Whether the village hears him.</summary>
     private bool IsPublic => my is { IsAlive: true, Stage: Stage.Day or Stage.Voting };
 
     /// <summary>Whether the others have heard from this player that somebody is a killer, and may believe it: the Seer's card doesn't lie in a grave.</summary>
@@ -74,12 +77,13 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     public bool Speak(Occasion occasion, Remark? meaning = null, bool named = false)
     {
         (occasion, var about) = Fit(occasion, meaning ?? new Remark(Topic.SmallTalk));
-        if (!MaySay(occasion, about) || Words(occasion, about, named) is not { } line)
+        if (!MaySay(about) || Words(occasion, about, named) is not { } line)
             return false;
 
         // who calls for a vote or turns to somebody else says why, unless all have heard it; a mere feeling turns nobody
         var turnsVote = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
-        if ((turnsVote || about.Topic == Topic.CallsForVote) && IsPublic && !my.Mind.IsCharged(about.Seat) && ReasonAgainst(about.Seat) is { } reason && !(turnsVote && reason.Why == Occasion.Guesses) && Words(reason.Why!.Value, reason) is { } because)
+        var explains = IsPublic && (turnsVote || about.Topic == Topic.CallsForVote) && !my.Mind.IsCharged(about.Seat);
+        if (explains && ReasonAgainst(about.Seat) is { Why: { } why } reason && !(turnsVote && why == Occasion.Guesses) && Words(why, reason) is { } because)
             (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
         if (my.Match.Say(my.Seat, Address(line, about), about) is not null)
             return false;
@@ -93,18 +97,24 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>The same for a reason that speaks against somebody.</summary>
     public bool Speak(Remark reason) => Speak(reason.Why!.Value, reason);
 
-    private string? Words(Occasion occasion, Remark about, bool named = false) => my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about,
-        must: turns.Cue == Cue.Answer || about.Topic == Topic.Found, my.Match.Conversation.SpokenBy(turns.Asker), named, turns.Asker);
+    private string? Words(Occasion occasion, Remark about, bool named = false)
+    {
+        var talk = my.Match.Conversation;
+        var told = about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about;
+        return talk.Find(occasion, my.Character, told, must: turns.Cue == Cue.Answer || about.Topic == Topic.Found, talk.SpokenBy(turns.Asker), named, turns.Asker);
+    }
 
     /// <summary>After somebody else's words it has to be said who is meant by "you", and a person who waits for an answer would take any line for his.</summary>
     private string Address(string line, Remark about)
     {
         var talk = my.Match.Conversation;
+        var isForAll = about.IsQuestion || about.Topic == Topic.Found || about is { Topic: Topic.Claims, Seat: < 0 };
+        var hearer = isForAll ? -1 : turns.Speaker;
         var last = my is { IsAlive: true, Stage: Stage.Night } ? talk.LastWhisperer : talk.LastSpeaker(my.IsAlive);
-        var hearer = about.IsQuestion || about.Topic == Topic.Found || about is { Topic: Topic.Claims, Seat: < 0 } ? -1 : turns.Speaker;
         var isClear = hearer < 0 || last == hearer || (last == my.Seat.Index && spokenTo == hearer);
+        var isMeant = (turns.Asker >= 0 && turns.Cue == Cue.Answer) || talk.IsAwaited || talk.SaysYou(line);
         spokenTo = hearer;
-        return isClear || !((turns.Asker >= 0 && turns.Cue == Cue.Answer) || talk.IsAwaited || talk.SaysYou(line)) ? line : talk.Address(hearer, line, talk.SpokenBy(turns.Asker));
+        return isClear || !isMeant ? line : talk.Address(hearer, line, talk.SpokenBy(turns.Asker));
     }
 
     /// <summary>What fits the moment, and whoever is spoken to.</summary>
@@ -120,7 +130,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         return (occasion switch
         {
             Occasion.CallsForVote when isCertain => Occasion.CallsFirmly,
-            Occasion.CallsForVote when my.Stage == Stage.Day => turns.Cue == Cue.Last && my.Happens(Haste) ? Occasion.Hastens : Occasion.Urges,
+            Occasion.CallsForVote when my.Stage == Stage.Day => turns.Cue == Cue.Soon && my.Happens(Haste) ? Occasion.Hastens : Occasion.Urges,
             Occasion.AnswersWho or Occasion.AnswersSeen when !my.IsAlive || my.Stage == Stage.End => Occasion.HasNoAnswer,
             Occasion.TrustsAsker when isAmongDead => Occasion.NeverSuspected,
             Occasion.DoubtsAsker or Occasion.AnswersWhy when isAmongDead => Occasion.AdmitsSuspicion,
@@ -138,20 +148,27 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 
     private static bool IsKind(Occasion occasion) => IsPardon(occasion) || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked;
 
-    /// <summary>Before the village nobody talks all day, asks whoever can't answer, or contradicts himself unless somebody wants to know.</summary>
-    private bool MaySay(Occasion occasion, Remark about)
+    /// <summary>Before the village nobody talks all day, asks whoever can't answer, or contradicts and repeats himself unless somebody wants to know.</summary>
+    private bool MaySay(Remark about)
     {
-        var isAsked = turns.Cue == Cue.Answer;
         if (!IsPublic)
             return true;
-        if (my.Muted.Contains(my.Seat.Index) || (turns.Cue == Cue.Own && about.Topic != Topic.Found && linesToday >= (my.Character.Mood == Mood.Shy ? 2 : 3) + (my.Mind.Others.Count() < FewPlayers ? 1 : 0)))
+        var isAsked = turns.Cue == Cue.Answer;
+        if (my.Muted.Contains(my.Seat.Index) || (turns.Cue == Cue.Own && linesToday >= MostLines && about.Topic != Topic.Found))
             return false;
-        if (about.IsQuestion || about.Why == Occasion.ReasonSilent)
-            return isAsked || !(my.Muted.Contains(about.Seat) || my.Match.Seats[about.Seat] is { Online: false } || my.Mind.IsAsked(about.Seat));
-        if (about.IsAccusation)
-            return !my.Absolves(about.Seat) && (isAsked || about.Topic == Topic.Found || !(voter.Spared.Contains(about.Seat) || (about.Why is not null && my.Mind.IsWornOut(about))))
-                && !(about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat));
-        return !(about.Topic is Topic.Doubts or Topic.Trusts && StanceOn(about.Seat) == false) && (isAsked || !(about.Topic == Topic.Found && HasCleared(about.Seat)));
+
+        // everybody sees who has no voice today, and whose connection is lost
+        if (!isAsked && (about.IsQuestion || about.Why == Occasion.ReasonSilent) && (my.Muted.Contains(about.Seat) || !my.Match.Seats[about.Seat].Online))
+            return false;
+        if (about.IsQuestion)
+            return isAsked || !my.Mind.IsAsked(about.Seat);
+        if (about.Topic is Topic.Doubts or Topic.Trusts)
+            return StanceOn(about.Seat) != false;
+        if (!about.IsAccusation)
+            return isAsked || !(about.Topic == Topic.Found && HasCleared(about.Seat));
+        var isOld = about.Why is not null && my.Mind.IsWornOut(about);
+        var isDone = about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+        return !isDone && !my.Absolves(about.Seat) && (isAsked || about.Topic == Topic.Found || !(isOld || voter.Spared.Contains(about.Seat)));
     }
 
     /// <summary>What he has said binds him, and his vote.</summary>
@@ -198,11 +215,17 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
             : !HasCalled && Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect));
     }
 
-    /// <summary>The best that can be said against somebody for whom he votes, and be it only a feeling; null when he can't or won't say it.</summary>
-    public Remark? ReasonAgainst(int suspect) =>
-        HasTold(suspect) ? null
-        : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) && (Mind.IsTelling(why) || my.Mind.Suspicion(suspect) < Mind.Proof) ? reason
-        : new Remark(Topic.Suspects, suspect) { Why = Occasion.Guesses } is var feeling && my.Mind.Suspicion(suspect) < Mind.Proof && !my.Mind.IsWornOut(feeling) ? feeling : null;
+    /// <summary>The best that can be said against somebody for whom he votes, and be it only a feeling; null when he can't or won't say it. Who is certain gives no doubt for a reason.</summary>
+    public Remark? ReasonAgainst(int suspect)
+    {
+        if (HasTold(suspect))
+            return null;
+        var isCertain = my.Mind.Suspicion(suspect) >= Mind.Proof;
+        if (my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) && (Mind.IsTelling(why) || !isCertain))
+            return reason;
+        var feeling = new Remark(Topic.Suspects, suspect) { Why = Occasion.Guesses };
+        return isCertain || my.Mind.IsWornOut(feeling) ? null : feeling;
+    }
 
     /// <summary>Tells what a Detective, an Aura Seer or a Beast Tamer has noticed. Of two whom he has compared, whoever is alive comes first.</summary>
     public bool Report(Remark finding)

@@ -6,8 +6,8 @@ internal enum Cue
     /// <summary>Nothing but himself.</summary>
     Own,
 
-    /// <summary>The vote is near, or it's on.</summary>
-    Last,
+    /// <summary>Soon it will be too late for it: the vote is near, the night is short, or somebody has just died.</summary>
+    Soon,
 
     /// <summary>What another one has said.</summary>
     Reply,
