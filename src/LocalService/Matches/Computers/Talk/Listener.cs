@@ -191,11 +191,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
 
         // what he did can't be denied, and whoever talks about something else dodges
         { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 } => tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, charge.Other)),
-        { Why: Occasion.ReasonSilent } => !turns.HasJustSpoken && tongue.Speak(Occasion.AnswersSilence),
+        { Why: Occasion.ReasonSilent } => tongue.Speak(Occasion.AnswersSilence),
         { ByPerson: true } => Deny(accuser),
-
-        // that the accused turns the tables is no news to whoever has accused him
-        _ => !turns.HasJustSpoken && !(charge.Why == Occasion.ReasonSlander && my.Mind.WasAgainst(accuser)) && (charge.Topic == Topic.Found || my.Happens(0.5)) && tongue.Speak(Occasion.Accused),
+        _ => !turns.HasJustSpoken && (charge.Topic == Topic.Found || my.Happens(0.5)) && tongue.Speak(Occasion.Accused),
     };
 
     /// <summary>Says something to what others tell of themselves or of each other, if he has anything to add.</summary>
@@ -224,7 +222,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
     }
 
     /// <summary>Wants to know what stands behind a claim, unless he believes it by now, or knows better.</summary>
-    private bool AskForProof(int claimant) => my.Mind.Doubt(claimant) > Mind.Believable && my.Mind.IsCredible(claimant) && !my.Mind.IsRival(claimant) && !tongue.HasTold(claimant) && tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, claimant));
+    private bool AskForProof(int claimant) => my.Mind.Doubt(claimant) > Mind.Believable && my.Mind.IsCredible(claimant) && tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, claimant));
 
     /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
     private bool HearConfession(int speaker, RoleCode role)
@@ -249,7 +247,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         var accused = accusation.Seat;
         var isSeen = accusation.Topic == Topic.Found;
         var isBare = !isSeen && accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested };
-        if (!my.Match.Conversation.IsAbout(accused, strictly: true) || my.Match.Conversation.LastSpeaker() == accused || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || my.Mind.IsShownKiller(accused) || !my.Mind.IsFair(accusation))
+        if (!my.Match.Conversation.IsAbout(accused, strictly: true) || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || !my.Mind.IsFair(accusation))
             return false;
 
         // whoever speaks up for a killer is remembered
@@ -258,7 +256,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         var joins = mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused));
-        if (tongue.HasTold(accused) || (joins && my.Mind.HasAccused(accused)))
+        if (joins && my.Mind.HasAccused(accused))
             return tongue.Accuse(accused);
         if (joins)
             return !my.Mind.HasDefended(accused) && tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);

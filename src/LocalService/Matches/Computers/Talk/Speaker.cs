@@ -14,9 +14,6 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     /// <summary>How many of a village say whom they follow with their votes.</summary>
     private const double Followers = 2.5;
 
-    /// <summary>Whether this player has said his last word before the vote.</summary>
-    private bool hasUrged;
-
     /// <summary>Whether this player has said something that he shouldn't have, on any day.</summary>
     private bool hasSlipped;
 
@@ -29,7 +26,6 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     /// <summary>Plans when he says something today. What he says is decided then.</summary>
     public void PlanDay()
     {
-        hasUrged = false;
         my.LostByMorning = my.Lost.Count;
         var vote = my.StageSeconds / my.Match.Tempo.Thinking;
         var dayEnds = Math.Max(10, vote * 0.85);
@@ -65,11 +61,11 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             turns.Take(cue, () => my.Stage == Stage.Day && what());
     });
 
-    /// <summary>Says something about the night, while nobody has come to the point.</summary>
+    /// <summary>Says something about the night.</summary>
     private bool Greet()
     {
         var living = my.Mind.Others.Count() + 1;
-        if (!MayChat || my.Lost.Count > my.LostByMorning || Array.Exists(listener.NamedToday, static times => times > 0))
+        if (!MayChat || my.Lost.Count > my.LostByMorning)
             return false;
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
 
@@ -174,10 +170,10 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
     private bool Urge(bool isLate)
     {
-        if (hasUrged || tongue.HasCalled || turns.HasJustSpoken)
+        if (tongue.HasCalled || turns.HasJustSpoken)
             return false;
         var suspect = voter.Choice();
-        return hasUrged = suspect >= 0 ? tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect)) : isLate && MayChat && tongue.Speak(Occasion.Banter);
+        return suspect >= 0 ? tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect)) : isLate && MayChat && tongue.Speak(Occasion.Banter);
     }
 
     /// <summary>The last killer may be named already, and the few who are left only wait for the vote: the accused speaks up once more, the others ask whoever was silent, or call for the vote.</summary>
@@ -191,7 +187,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     {
         if (my.HidesKiller)
             my.After(5, 9, () => turns.Take(Cue.Answer, () => voter.CanVote && my.HidesKiller && cover.Reveal()));
-        else if (voter.IsPushing || (!hasUrged && my.Happens(0.25)))
+        else if (voter.IsPushing || (!tongue.HasCalled && my.Happens(0.25)))
             my.After(2, 8, () => turns.Take(Cue.Soon, () => voter.CanVote && (voter.IsPushing || !turns.HasJustSpoken) && voter.Choice() is >= 0 and var target && tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target))));
     }
 

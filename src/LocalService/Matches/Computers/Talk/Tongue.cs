@@ -3,16 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player says when it's his turn: in his words, and only if it fits. It remembers what he has said.</summary>
 internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 {
-    // with few players everybody talks more, or the days get long
-    private const int FewPlayers = 5;
-
     /// <summary>How often somebody who names a name in the last moments of the day speaks of the late hour.</summary>
     private const double Haste = 0.3;
-
-    private int linesToday;
-
-    /// <summary>Whom his last words answered; -1 for nobody.</summary>
-    private int spokenTo = -1;
 
     /// <summary>What he has said of others, other than small talk.</summary>
     private readonly List<Remark> told = [];
@@ -32,8 +24,6 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found => told.FindLast(static word => word is { Topic: Topic.Found, IsAlarming: true });
 
-    private int MostLines => (my.Character.Mood == Mood.Shy ? 2 : 3) + (my.Mind.Others.Count() < FewPlayers ? 1 : 0);
-
     /// <summary>Whether the village hears him.</summary>
     private bool IsPublic => my is { IsAlive: true, Stage: Stage.Day or Stage.Voting };
 
@@ -52,7 +42,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     public bool HasAccused(int seat) => accused.Contains(seat);
 
     /// <summary>Whom he has accused last today; -1 for nobody.</summary>
-    public int JustAccused => accused.FindLastIndex(seat => my.Mind.Alive[seat] && !my.Absolves(seat)) is >= 0 and var at ? accused[at] : -1;
+    public int JustAccused => accused.LastOrDefault(seat => my.Mind.Alive[seat], -1);
 
     /// <summary>Whether he has spoken up for somebody today (true), or is against him (false), as he is against whoever calls him a killer or claims his card; null for neither.</summary>
     public bool? StanceOn(int seat) => seat < 0 ? null
@@ -66,7 +56,6 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 
     public void BeginDay()
     {
-        linesToday = 0;
         HasCalled = false;
         accused.Clear();
         if (my.Role != RoleCode.Seer)
@@ -88,7 +77,6 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         if (my.Match.Say(my.Seat, Address(line, about), about) is not null)
             return false;
         turns.Note();
-        linesToday += turns.Cue == Cue.Own ? 1 : 0;
         my.Mind.Say(about);
         StandBy(occasion, about, turnsVote);
         return true;
@@ -111,10 +99,8 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         var isForAll = about.IsQuestion || about.Topic == Topic.Found || about is { Topic: Topic.Claims, Seat: < 0 };
         var hearer = isForAll ? -1 : turns.Speaker;
         var last = my is { IsAlive: true, Stage: Stage.Night } ? talk.LastWhisperer : talk.LastSpeaker(my.IsAlive);
-        var isClear = hearer < 0 || last == hearer || (last == my.Seat.Index && spokenTo == hearer);
         var isMeant = (turns.Asker >= 0 && turns.Cue == Cue.Answer) || talk.IsAwaited || talk.SaysYou(line);
-        spokenTo = hearer;
-        return isClear || !isMeant ? line : talk.Address(hearer, line, talk.SpokenBy(turns.Asker));
+        return hearer < 0 || hearer == last || !isMeant ? line : talk.Address(hearer, line, talk.SpokenBy(turns.Asker));
     }
 
     /// <summary>What fits the moment, and whoever is spoken to.</summary>
@@ -148,14 +134,14 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 
     private static bool IsKind(Occasion occasion) => IsPardon(occasion) || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked;
 
-    /// <summary>Before the village nobody talks all day, asks whoever can't answer, or contradicts and repeats himself unless somebody wants to know.</summary>
+    /// <summary>Before the village nobody asks whoever can't answer, speaks against whom he knows to be harmless or has spoken up for, or calls for a vote that all have given.</summary>
     private bool MaySay(Remark about)
     {
         if (!IsPublic)
             return true;
-        var isAsked = turns.Cue == Cue.Answer;
-        if (my.Muted.Contains(my.Seat.Index) || (turns.Cue == Cue.Own && linesToday >= MostLines && about.Topic != Topic.Found))
+        if (my.Muted.Contains(my.Seat.Index))
             return false;
+        var isAsked = turns.Cue == Cue.Answer;
 
         // everybody sees who has no voice today, and whose connection is lost
         if (!isAsked && (about.IsQuestion || about.Why == Occasion.ReasonSilent) && (my.Muted.Contains(about.Seat) || !my.Match.Seats[about.Seat].Online))
@@ -165,10 +151,9 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         if (about.Topic is Topic.Doubts or Topic.Trusts)
             return StanceOn(about.Seat) != false;
         if (!about.IsAccusation)
-            return isAsked || !(about.Topic == Topic.Found && HasCleared(about.Seat));
-        var isOld = about.Why is not null && my.Mind.IsWornOut(about);
+            return true;
         var isDone = about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
-        return !isDone && !my.Absolves(about.Seat) && (isAsked || about.Topic == Topic.Found || !(isOld || voter.Spared.Contains(about.Seat)));
+        return !isDone && !my.Absolves(about.Seat) && (isAsked || about.Topic == Topic.Found || !voter.Spared.Contains(about.Seat));
     }
 
     /// <summary>What he has said binds him, and his vote.</summary>
@@ -212,7 +197,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
             : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { } reason && !my.Mind.IsWornOut(reason) ? Speak(reason)
             : my.IsVillage && my.Mind.IsOverruled(suspect) ? my.Mind.Found >= 0 && Speak(Occasion.AsksAccused, new Remark(Topic.AsksSuspect, my.Mind.Found))
             : !my.Mind.HasWeightyReason(suspect) ? Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect))
-            : !HasCalled && Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect));
+            : Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect));
     }
 
     /// <summary>The best that can be said against somebody for whom he votes, and be it only a feeling; null when he can't or won't say it. Who is certain gives no doubt for a reason.</summary>
