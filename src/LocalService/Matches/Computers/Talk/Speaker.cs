@@ -6,10 +6,8 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
     private const double LastWords = 20;
 
-    /// <summary>After so many seconds without a word the next one speaks up, and in a small village everybody feels a long silence.</summary>
+    /// <summary>After so many seconds without a word the next one speaks up.</summary>
     private const double Silence = 10;
-    private const double LongSilence = 12;
-    private const int FewPlayers = 4;
 
     /// <summary>How many of a village say whom they follow with their votes.</summary>
     private const double Followers = 2.5;
@@ -46,8 +44,6 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             Today(vote - left, vote - left + 2, () => Urge(isLate), Cue.Soon, Turns.Courtesy);
         }
 
-        for (var at = LongSilence; living <= FewPlayers && at < vote; at += LongSilence / 3)
-            Today(at, at + (LongSilence / 3), EndSilence, Cue.Soon, LongSilence);
         if (my.Happens(Slippery))
             Today(4, dayEnds, Slip, silence: Turns.Courtesy);
         else if (my.Happens(my.IsLargeVillage ? 0.2 : 0.6))
@@ -175,12 +171,6 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         var suspect = voter.Choice();
         return suspect >= 0 ? tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect)) : isLate && MayChat && tongue.Speak(Occasion.Banter);
     }
-
-    /// <summary>The last killer may be named already, and the few who are left only wait for the vote: the accused speaks up once more, the others ask whoever was silent, or call for the vote.</summary>
-    private bool EndSilence() =>
-        my.Match.Conversation.IsAbout(my.Seat.Index) ? tongue.Speak(Occasion.Accused)
-        : my.Mind.Others.FirstOrDefault(other => !my.Mind.HasSpoken(other) && !my.Mind.IsAsked(other), -1) is >= 0 and var quiet ? tongue.Speak(Occasion.AsksSilent, new Remark(Topic.AsksSuspect, quiet))
-        : Urge(isLate: true);
 
     /// <summary>Says in the vote whom the others should vote for. A Seer who has kept a killer's name to himself tells it while some can still change their votes, as he may not live to do it tomorrow.</summary>
     public void CallForVotes()
