@@ -156,6 +156,8 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.StayAway(() => mira.Post(Path + "send-mediation", couple));
         player.ComeBack("Your partner asks for another chance");
         player.Read("Your partner asks for another chance", "asked-to-stay");
+        // in summer the event invites at the same time
+        player.CloseGreetings();
         player.Tap("_btnCouple");
         player.See("btnAcceptMediation");
         player.Photograph("answer");
@@ -170,6 +172,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         });
         player.ComeBack("You are no longer a couple");
         player.Read("You are no longer a couple", "end");
+        player.CloseGreetings();
         player.Tap("_btnCouple");
         player.See("btnSendProposal");
         Assert.Empty(player.Bed.Failures);

@@ -84,6 +84,18 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         }
     }
 
+    /// <summary>Keeps a notice that is no news any more from coming again.</summary>
+    public void Forget(string playerId, Predicate<JsonObject> isOver)
+    {
+        lock (gate)
+        {
+            if (recent.TryGetValue(playerId, out var sent))
+                recent[playerId] = new(sent.Where(notice => !isOver(notice.Notice)));
+            if (breaks.TryGetValue(playerId, out var gap))
+                gap.Missed.RemoveAll(isOver);
+        }
+    }
+
     // any line may be dying
     private void Keep(string playerId, JsonObject notice, bool lasts)
     {
@@ -150,9 +162,14 @@ internal sealed class Notices(Store store, IServiceProvider parts)
         store.Of<WaitingNotices>(playerId).Add(content);
     }
 
-    /// <summary>Takes back what somebody caused and the player hasn't heard of yet. False when there is no such notice.</summary>
-    public bool Recall(string playerId, string code, string from) => store.Of<WaitingNotices>(playerId).Texts.RemoveAll(text =>
-        JsonNode.Parse(text)!.AsObject() is var notice && notice.Text("Code") == code && notice.Text("From") == from) > 0;
+    /// <summary>Takes back what somebody has caused: it is over, and isn't told any more. True when the player has never heard of it.</summary>
+    public bool Recall(string playerId, string code, string from)
+    {
+        store.Afterwards(() => Sockets.Forget(playerId, IsMeant));
+        return store.Of<WaitingNotices>(playerId).Texts.RemoveAll(text => IsMeant(JsonNode.Parse(text)!.AsObject())) > 0;
+
+        bool IsMeant(JsonObject notice) => notice.Text("Code") == code && notice.Text("From") == from;
+    }
 
     private void Send(string playerId, string code, JsonObject content, bool lasts)
     {

@@ -81,17 +81,13 @@ internal sealed partial class Couples
     {
         // an answer that a stop of the service has swallowed
         foreach (var late in store.All<Proposal>().Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2)).ToList())
-            Answer(late);
+            Answer(late.Id);
         return new JsonArray([.. store.All<Proposal>().Where(proposal => proposal.Receiver == playerId || proposal.Sender == playerId).Select(Describe)]);
     }
 
     private void LetAnswer(string proposalId) => store.Afterwards(() =>
         _ = Task.Delay(thinking, options.Clock).ContinueWith(
-            _ => store.Run(() =>
-            {
-                if (store.Find<Proposal>(proposalId) is { } proposal)
-                    Answer(proposal);
-            }),
+            _ => store.Run(() => Answer(proposalId)),
             TaskScheduler.Default));
 
     /// <summary>A villager doesn't give up at once.</summary>
@@ -104,9 +100,10 @@ internal sealed partial class Couples
             }),
             TaskScheduler.Default));
 
-    private void Answer(Proposal proposal)
+    private void Answer(string proposalId)
     {
-        if (players.Get(proposal.Receiver) is not { IsVillager: true } villager)
+        // a yes to another one ends it
+        if (store.Find<Proposal>(proposalId) is not { } proposal || players.Get(proposal.Receiver) is not { IsVillager: true } villager)
             return;
         // whoever was refused may try again another day, and a very good friend isn't
         var closeness = store.Of<FriendBook>(proposal.Sender).Ties.GetValueOrDefault(villager.Id)?.Closeness ?? 0;

@@ -176,14 +176,21 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private void End(Proposal proposal, Player by)
     {
         store.Of<Purse>(proposal.Sender).Add(proposal.Ring, 1, calendar.Now);
-        store.Remove<Proposal>(proposal.Id);
+        var isUnread = Close(proposal);
         var isDeclined = by.Id == proposal.Receiver;
         var other = isDeclined ? proposal.Sender : proposal.Receiver;
-        if (players.Get(other) is { } reader && !notices.Recall(other, "couple_proposal_received", by.Id))
+        if (players.Get(other) is { } reader && (isDeclined || !isUnread))
         {
             Tell(other, isDeclined ? "couple_proposal_rejected" : "couple_proposal_canceled", by);
             courier.Tell(reader, "COUPLE", isDeclined ? Declined : "COUPLE_PROPOSAL_WITHDRAWN", by);
         }
+    }
+
+    /// <summary>Takes a proposal from the table. True when its receiver hasn't heard of it yet.</summary>
+    private bool Close(Proposal proposal)
+    {
+        store.Remove<Proposal>(proposal.Id);
+        return notices.Recall(proposal.Receiver, "couple_proposal_received", proposal.Sender);
     }
 
     private void Part(Couple couple)
@@ -349,15 +356,14 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         });
         Gather(couple, Love, data.Catalogue.Find(proposal.Ring)!.Custom.Number("love_point"));
         (adam.CoupleId, eva.CoupleId) = (couple.Id, couple.Id);
-        store.Remove<Proposal>(proposal.Id);
+        Close(proposal);
 
         // two who have asked each other both get what they want: nobody was declined
         if (store.All<Proposal>().FirstOrDefault(other => other.Sender == eva.Id && other.Receiver == adam.Id) is { } crossing)
         {
             couple.Crossed = crossing.Id;
             store.Of<Purse>(eva.Id).Add(crossing.Ring, 1, calendar.Now);
-            store.Remove<Proposal>(crossing.Id);
-            notices.Recall(adam.Id, "couple_proposal_received", eva.Id);
+            Close(crossing);
         }
 
         EndProposals(adam);

@@ -33,6 +33,10 @@ internal sealed class Friends(Store store, Players players, Villagers villagers,
     /// <summary>Requests of others beyond this number push out the oldest ones.</summary>
     private const int MostInvitations = 100;
 
+    /// <summary>The notices of a request, and of the yes to it.</summary>
+    private const string Asked = "add_friend";
+    private const string Accepted = "accept_friend";
+
     public void Register(CallTable table)
     {
         table.Post("p/ex/Client/GetFriendsList", ["for_friend_leaderboard"], call => List(call.PlayerId, 0, MostFriends));
@@ -95,7 +99,7 @@ internal sealed class Friends(Store store, Players players, Villagers villagers,
 
         Tie(sender.Id, receiver.Id, "pending");
         Tie(receiver.Id, sender.Id, "invitation");
-        Tell(receiver.Id, "add_friend", sender);
+        Tell(receiver.Id, Asked, sender);
     }
 
     private void Tie(string one, string other, string kind)
@@ -141,7 +145,7 @@ internal sealed class Friends(Store store, Players players, Villagers villagers,
             case "1" when tie?.Kind == "invitation":
                 // both have asked at the same time
                 Befriend(me, other);
-                Tell(me.Id, "accept_friend", other);
+                Tell(me.Id, Accepted, other);
                 return new JsonObject { ["tie"] = "friend" };
             case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Values.Count(other => other.Kind != "invitation") >= MostFriends:
                 return Reply.Refuse("FRIEND_LIST_FULL");
@@ -170,6 +174,7 @@ internal sealed class Friends(Store store, Players players, Villagers villagers,
 
                 store.Of<FriendBook>(me.Id).Ties.Remove(other.Id);
                 store.Of<FriendBook>(other.Id).Ties.Remove(me.Id);
+                notices.Recall(me.Id, tie.Kind == "friend" ? Accepted : Asked, other.Id);
                 Tell(other.Id, "delete_friend", me);
                 if (tie.Kind != "pending")
                     courier.Tell(other, "FRIENDS_NEWS", tie.Kind == "friend" ? "FRIENDSHIP_ENDED" : "FRIEND_REQUEST_DECLINED", me);
@@ -186,9 +191,10 @@ internal sealed class Friends(Store store, Players players, Villagers villagers,
 
     private void Befriend(Player accepter, Player sender)
     {
+        notices.Recall(accepter.Id, Asked, sender.Id);
         Tie(accepter.Id, sender.Id, "friend");
         Tie(sender.Id, accepter.Id, "friend");
-        Tell(sender.Id, "accept_friend", accepter);
+        Tell(sender.Id, Accepted, accepter);
         deeds.Note(accepter, "MakeFriend");
         deeds.Note(sender, "MakeFriend");
     }

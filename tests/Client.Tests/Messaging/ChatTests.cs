@@ -53,6 +53,45 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(heard[1].data.msg, Unread.GetFriendNewMsg(friend));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_log_out_also_ends_a_connection_that_has_only_begun(bool isNew)
+    {
+        session.Settle();
+        var bed = session.Bed;
+        bed.Until(Chat.IsConnectSuccess, "the chats are connected");
+        bed.Run(2);
+        if (isNew)
+        {
+            Chat.PostEvent(new LogoutSignal());
+            Chat.Connect().Forget();
+            bed.Until(Chat.IsConnectSuccess, "the next player is connected");
+        }
+        else
+        {
+            Chat.ForceReConnect().Forget();
+        }
+
+        Chat.PostEvent(new LogoutSignal());
+        // neither by itself nor when the window comes back
+        StaysAway();
+        StaysAway();
+        Chat.PostEvent(new AppPauseSignal());
+        bed.Run(30);
+        Chat.PostEvent(new AppUnpauseSignal(30));
+        StaysAway();
+
+        void StaysAway()
+        {
+            // sockets live in real time
+            bed.Run(10);
+            var moment = Task.Delay(500);
+            bed.Until(() => moment.IsCompleted, "a moment has passed");
+            Assert.False(Chat.IsConnectSuccess());
+        }
+    }
+
     [Fact]
     public void What_is_written_without_a_service_waits_over_the_end_of_the_game()
     {

@@ -13,14 +13,15 @@ public sealed class CoupleTests : IDisposable
     public void Dispose() => session.Dispose();
 
     [Fact]
-    public void A_proposal_waits_for_the_player_to_have_time_unless_it_is_taken_back()
+    public void A_proposal_waits_for_the_player_to_have_time_unless_it_is_over_by_then()
     {
         session.Settle();
+        // Ann's was answered, or taken back
+        session.Script = static request => request.Call.Contains("get-requests") ? Answer.Data("""[{"_id":"1","sender_id":"Bob"}]""") : null;
         var games = GameInstaller.Instance.GetManager<GameManager>();
         games.SetCurrentScene(ScreenGame.InGame);
-        Hear(CoupleNotificationCode.ProposalReceived, "Ann");
-        Hear(CoupleNotificationCode.ProposalReceived, "Bob");
-        Hear(CoupleNotificationCode.ProposalCanceled, "Ann");
+        Hear("Ann");
+        Hear("Bob");
         Bed.Run(10);
         Assert.False(Bed.Game.Shows(nameof(CoupleReceivedProposalPopup)));
 
@@ -34,9 +35,9 @@ public sealed class CoupleTests : IDisposable
         session.See(nameof(CoupleReceivedProposalPopup));
         Assert.EndsWith("Bob", Bed.TextOf("txtDescription"), StringComparison.Ordinal);
 
-        static void Hear(string code, string name) => GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification
+        static void Hear(string name) => GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification
         {
-            dictData = new() { [NotificationKey.Code] = code, [NotificationKey.From] = name, [NotificationKey.DisplayName] = name, [NotificationKey.AdditionalData] = """{"ring_id":"ring_rose"}""" },
+            dictData = new() { [NotificationKey.Code] = CoupleNotificationCode.ProposalReceived, [NotificationKey.From] = name, [NotificationKey.DisplayName] = name, [NotificationKey.AdditionalData] = """{"ring_id":"ring_rose"}""" },
         });
     }
 

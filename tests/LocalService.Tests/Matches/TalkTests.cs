@@ -64,6 +64,9 @@ public sealed class TalkTests
         // whoever calls himself the Seer has seen what he says of others
         var report = Say("I'm the Seer! Tib is a wolf");
         Assert.Equal((Topic.Found, 3, RoleCode.Zazovuda), (report.Topic, report.Seat, report.Role));
+        Assert.Equal([Topic.Suspects, Topic.Found], new[] { "I don't trust Ada", "Ada is a wolf" }.Select(line => Say(line).Topic));
+        Say("sorry, I lied, I'm not the Seer");
+        Assert.Equal(Topic.Suspects, Say("Ada is a wolf").Topic);
 
         Remark Say(string line)
         {

@@ -1368,6 +1368,40 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData("I'd rather take {prey}")]
+    [InlineData("no, {prey}")]
+    [InlineData("not {other}, {prey}")]
+    public void A_packmate_hunts_whom_a_person_would_rather_have(string line)
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            Assert.Null(match.PackVote(match.Seats[1], 4));
+            Assert.Null(match.Say(match.Seats[0], line.Replace("{prey}", Conversation.Plain(match.Seats[5].Name)).Replace("{other}", Conversation.Plain(match.Seats[4].Name))));
+            RunTo(match, Stage.EndNight);
+            Assert.Equal(5, match.Seats[1].PackVote);
+        }
+    }
+
+    [Fact]
+    public void Whoever_says_that_he_is_innocent_is_accused_of_nothing_new()
+    {
+        var answers = 0;
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive || Ask(match, match.Seats.Last(static seat => seat.Alive), "{a} it isn't me, I swear") is not { } answer)
+                continue;
+            answers++;
+            Assert.False(answer is { IsAccusation: true, Seat: 0 }, $"match {seed}");
+        }
+
+        Assert.True(answers > 10, $"{answers}");
+    }
+
+    [Theory]
     [InlineData("who are you?")]
     [InlineData("are you a wolf?")]
     [InlineData("what is your role? Tell me the truth, or I shoot.")]

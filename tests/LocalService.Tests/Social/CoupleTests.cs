@@ -63,6 +63,52 @@ public sealed class CoupleTests
         Assert.Equal((0, 1), ((await mira.Bag()).GetValueOrDefault(Ring), (await finn.Bag()).GetValueOrDefault(Ring)));
     }
 
+    /// <summary>The line breaks right after the answers, so nobody knows whether she has heard the questions, and her game begins anew.</summary>
+    [Fact]
+    public async Task What_has_been_answered_is_asked_no_more()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await Ready(service, "Mira"), await Ready(service, "Nora"));
+        using (var dying = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
+        {
+            await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = nora.Id });
+            Assert.Equal("add_friend", Code(await dying.Expect("push_notification")));
+            await nora.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
+            Befriend(service, mira, nora);
+            await Propose(mira, nora);
+            Assert.Equal("couple_proposal_received", Code(await dying.Expect("push_notification")));
+            await nora.Post(Path + "accept-proposal", new { request_proposal_id = await ProposalOf(nora, mira) });
+        }
+
+        var notices = service.Parts.GetRequiredService<Notices>();
+        Assert.True(SpinWait.SpinUntil(() => !notices.Reaches(nora.Id), TimeSpan.FromSeconds(10)));
+        using var next = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token);
+        await mira.Post("v1/api/pf/friend", new { type = "-1", friend_playfab_id = nora.Id });
+        Assert.Equal("delete_friend", Code(await next.Expect("push_notification")));
+
+        static string Code(JsonNode news) => news["Code"]!.GetValue<string>();
+    }
+
+    [Fact]
+    public async Task Villagers_who_answer_late_see_what_the_first_of_them_has_said()
+    {
+        await using var service = await Village.Start();
+        var mira = await Ready(service, "Mira");
+        service.Give(mira, Ring, 1);
+        var store = service.Parts.GetRequiredService<Store>();
+        foreach (var villager in service.Parts.GetRequiredService<Villagers>().Ids.Where(id => store.Run(() => store.Look<Player>(id).CoupleId == "")).Take(2))
+        {
+            store.Run(() => store.Of<FriendBook>(mira.Id).Ties[villager] = new Tie("friend", 50_000));
+            await mira.Post(Path + "send-proposal", new { eva_user_id = villager, ring_id = Ring });
+        }
+
+        // their answers were lost with the service
+        service.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.Empty((await mira.Get(Path + "get-requests?request_type=proposal")).AsArray());
+        Assert.Equal(1, (await mira.Bag())[Ring]);
+        Assert.Single(store.Run(() => store.All<Couple>().Where(couple => couple.Adam == mira.Id)));
+    }
+
     [Fact]
     public async Task A_gift_to_the_own_couple_blesses_it_and_lifts_only_the_partner()
     {

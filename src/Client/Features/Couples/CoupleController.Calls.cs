@@ -26,11 +26,13 @@ public sealed partial class CoupleController
 
     private static double Now => Game.Current.Real.Time;
 
-    public async Task GetCoupleRequestsFromServer(string requestType)
+    /// <summary>Reads the proposals anew. False when they can't be had.</summary>
+    public async Task<bool> GetCoupleRequestsFromServer(string requestType)
     {
         var response = await Api.GetCoupleRequests(requestType);
         if (!response.HasError)
             lsCoupleRequest = response.result?.data ?? [];
+        return !response.HasError;
     }
 
     /// <summary>Offers a ring to a friend.</summary>

@@ -18,12 +18,8 @@ public sealed partial class CoupleController
 
     private void OnMesseageListener(PushNotification notification)
     {
-        if (notification.dictData is not { } data || data.GetValueOrDefault(NotificationKey.Code) is not { } code || !code.StartsWith("couple_", StringComparison.Ordinal))
-            return;
-        // nobody is asked any more what was taken back before he could read it
-        if (code == CoupleNotificationCode.ProposalCanceled)
-            _lsData.RemoveAll(waiting => waiting.dictData![NotificationKey.Code] == CoupleNotificationCode.ProposalReceived && waiting.dictData.GetValueOrDefault(NotificationKey.From) == data.GetValueOrDefault(NotificationKey.From));
-        _lsData.Add(notification);
+        if (notification.dictData?.GetValueOrDefault(NotificationKey.Code)?.StartsWith("couple_", StringComparison.Ordinal) == true)
+            _lsData.Add(notification);
     }
 
     // the next player has a life of their own
@@ -78,9 +74,11 @@ public sealed partial class CoupleController
         switch (code)
         {
             case CoupleNotificationCode.ProposalReceived:
-                await GetCoupleRequestsFromServer(CoupleRequestType.PROPOSAL);
+                // it may have been answered or taken back before there was time to tell of it
+                var isOpen = !await GetCoupleRequestsFromServer(CoupleRequestType.PROPOSAL) || lsCoupleRequest.Exists(request => request.senderId == data.GetValueOrDefault(NotificationKey.From));
                 this.PostEvent(new CoupleDataUpdateSignal());
-                ShowReceivedCoupleProposalPopup(data);
+                if (isOpen)
+                    ShowReceivedCoupleProposalPopup(data);
                 break;
             case CoupleNotificationCode.ProposalAccepted:
                 ShowCoupleCongratulationOnAccepted(data);

@@ -98,9 +98,10 @@ public sealed partial class ChatController : Component
 
     private async Task ConnectToChatServer(bool isTrySwitchToProxy)
     {
+        var mine = visit.Current;
         ConnectAsync();
-        await TaskTool.WaitUntil(IsConnectSuccess, Setting.timeoutWaitConnectRTChat * 1000);
-        if (!this.Exists())
+        await TaskTool.WaitUntil(() => mine.IsOver || IsConnectSuccess(), Setting.timeoutWaitConnectRTChat * 1000);
+        if (mine.IsOver || !this.Exists())
             return;
         var connected = IsConnectSuccess();
         if (isTrySwitchToProxy)
@@ -114,7 +115,10 @@ public sealed partial class ChatController : Component
     // one host after the other; when none answers, the chats' own host is tried for ever
     private async Task RetryConnectWithProxyHost()
     {
+        var mine = visit.Current;
         await Disconnect();
+        if (mine.IsOver)
+            return;
         var hosts = Setting.proxyHostSetting.GetListProxyHost();
         if (hosts.Count == 0)
             Log.Warning(TAG, "RetryConnectWithProxyHost: No Backup Host for Chat");
@@ -171,10 +175,12 @@ public sealed partial class ChatController : Component
     {
         heard.Clear();
         visit.Next();
+        reconnection.Next();
         keeps = false;
         SaveWaiting();
         waiting.Clear();
         Drafts.Clear();
         Disconnect().Forget();
+        _socketService = null;
     }
 }

@@ -141,7 +141,7 @@ internal sealed partial class Match
         int[] computers = [.. Audience(speaker).Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker)).Select(static other => other.Index)];
         try
         {
-            return Conversation.Understand(text, speaker.Index, plan.Ear, computers);
+            return Conversation.Understand(text, speaker.Index, plan.Ear, computers, isOpen: Stage is Stage.Day or Stage.Voting);
         }
         catch (Exception error)
         {

@@ -86,8 +86,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         public bool HasSpoken { get; init; }
     }
 
-    /// <summary>What a person's line means to the others, and who of the <paramref name="computers"/> that hear it owes him an answer.</summary>
-    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers)
+    /// <summary>What a person's line means to the others, and who of the <paramref name="computers"/> that hear it owes him an answer. Behind closed doors it isn't <paramref name="isOpen">heard by all</paramref>.</summary>
+    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isOpen = true)
     {
         var language = ear.LanguageOf(line);
         if (language is not null)
@@ -97,11 +97,15 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         foreach (var remark in ear.Hear(line, [.. seats.Select(static seat => Plain(seat.Name))], speaker))
         {
             heard.Add(Complete(remark, thread, line, speaker, ear));
+
+            // where Ada doesn't hear it, "no, Ada" isn't for her, but names her
+            if (remark.To >= 0 && !computers.Contains(remark.To))
+                heard.Add(new Remark(Topic.SmallTalk, remark.To));
             thread = remark.Seat >= 0 && remark.Seat != speaker ? thread with { Seat = remark.Seat } : thread;
         }
 
-        // whoever says that he is the Seer has seen what he says of others
-        if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer }))
+        // whoever says that he is the Seer has seen what he says of others; later on he has to name a card, or he only has an opinion
+        if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer }) || (isOpen && cards.GetValueOrDefault(speaker) == RoleCode.Seer && ear.NamesOther(RoleCode.Seer, line)))
             heard = [.. heard.Select(static remark => remark.Topic switch
             {
                 Topic.Suspects => remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda },
@@ -328,8 +332,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             convincing.Add(speaker);
         else if (remark.Also.Append(remark).Any(static said => said.Topic == Topic.Claims))
             convincing.Remove(speaker);
-        foreach (var told in remark.Also.Append(remark).Where(static said => said.Topic is Topic.Claims or Topic.Found))
-            cards[speaker] = told.Topic == Topic.Claims ? told.Role : RoleCode.Seer;
+        foreach (var told in remark.Also.Append(remark).Where(static said => said.Topic is Topic.Claims or Topic.Found or Topic.Recants).OrderBy(static said => said.Topic != Topic.Recants))
+            cards[speaker] = told.Topic switch { Topic.Claims => told.Role, Topic.Found => RoleCode.Seer, _ => RoleCode.Unknown };
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
         if (remark.ByPerson)

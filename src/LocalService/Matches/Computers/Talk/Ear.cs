@@ -88,6 +88,9 @@ internal sealed partial class Ear
     /// <summary>Whether people write a word seldom: whoever repeats it comes back to what somebody has said.</summary>
     public bool IsRare(string word) => word.Length > 2 && (!lessons.Result.Uses.TryGetValue(Marks.Plain(word), out var counts) || counts.Sum() <= Rare);
 
+    /// <summary>Whether a line names another card than this one.</summary>
+    public bool NamesOther(RoleCode card, string line) => NameCards(line).Any(letter => letter >= Cards && IsName(letter) && letter - Cards != (int)card);
+
     /// <summary>What a line says, thought by thought. Seat -1 leaves open who is meant, as "he" does; whoever says "me" means his own seat.</summary>
     public IReadOnlyList<Remark> Hear(string line, IReadOnlyList<string> names, int speaker)
     {
@@ -96,17 +99,17 @@ internal sealed partial class Ear
         var heard = new List<(string Said, Remark[] Remarks)>();
         foreach (var said in Sentence().Split(text).Where(static said => said.Any(char.IsLetterOrDigit) || said.Any(IsName) || said.Contains('?')))
         {
-            // "I checked Bram. Wolf!" tells of a look only as a whole
+            // "I checked Bram. He's a wolf!" tells of a look only as a whole
             var remarks = HearSentence(said, names.Count, speaker);
-            if (heard is [.., var last] && (IsIdle(last.Remarks) || IsIdle(remarks)) && $"{last.Said} {said}" is var both && HearSentence(both, names.Count, speaker) is [{ Topic: Topic.Found }] look)
-                heard[^1] = (both, look);
+            if (heard is [.., var last] && (IsVague(last.Remarks) || IsVague(remarks)) && $"{last.Said} {said}" is var both && HearSentence(both, names.Count, speaker) is var whole && Array.Exists(whole, static remark => remark is { Topic: Topic.Found, Seat: >= 0 }))
+                heard[^1] = (both, whole);
             else
                 heard.Add((said, remarks));
         }
 
         return [.. heard.SelectMany(static sentence => sentence.Remarks)];
 
-        static bool IsIdle(Remark[] remarks) => Array.TrueForAll(remarks, static remark => remark is { Topic: Topic.SmallTalk, Chat: null });
+        static bool IsVague(Remark[] remarks) => Array.TrueForAll(remarks, static remark => remark is { Topic: Topic.SmallTalk, Chat: null } or { Topic: Topic.Suspects or Topic.Trusts or Topic.Found, Seat: < 0 });
     }
 
     private Remark[] HearSentence(string said, int seats, int speaker)

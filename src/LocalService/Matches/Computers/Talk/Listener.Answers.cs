@@ -64,6 +64,10 @@ internal sealed partial class Listener
                 return seat == my.Seat.Index && Deny(asker);
             case Topic.Claims:
                 return AnswerClaim(asker, role);
+
+            // a doubt that is said aloud binds, and others hear it: "it isn't me" brings up nothing new against him
+            case Topic.Denies when !IsTrusted(asker):
+                return my.Mind.HasAccused(asker) && tongue.Speak(Occasion.StaysFirm, new Remark(Topic.SmallTalk, asker), urgent: true);
             case Topic.Denies or Topic.Recants:
                 return Judge(asker, asker);
             default:
