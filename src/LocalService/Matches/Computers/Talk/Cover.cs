@@ -16,10 +16,10 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
 
     public void BeginDay() => hasPleaded = hasLied = false;
 
-    /// <summary>Says who he is, or would like to be; false when the card isn't in the deck, or all of its kind have been shown on dead players.</summary>
+    /// <summary>Says who he is, or would like to be; false when it's nothing new, or nobody can be it.</summary>
     public bool Claim(RoleCode what)
     {
-        if (tongue.Claimed == what || !my.Deck.Contains(what) || my.Mind.IsGone(what))
+        if (tongue.Claimed == what || !my.Deck.Contains(what))
             return false;
         if (what == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(what) is >= 0 and var liar)
             return Contradict(liar);
@@ -42,7 +42,7 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     /// <summary>Somebody claims to be what this player is, or <paramref name="hasClaimed"/> it some time ago. A Seer then has no more secrets.</summary>
     public bool Contradict(int liar, bool hasClaimed = false)
     {
-        if (!my.HasVillageCard || my.HasDouble || my.Mind.IsGone(my.Role))
+        if (!my.HasVillageCard || my.HasDouble)
             return false;
 
         // the others may know it already
@@ -87,7 +87,7 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     public bool Vouch(int accused) =>
         // one is hanged, one is bitten, and then the killers are as many as the others
         my is { IsAlive: true, Stage: Stage.Voting } && KillersLeft * 2 >= my.Mind.Others.Count() - 1 && my.Mind.Alive[accused] && my.Mind.LookedAt.Contains(accused)
-            && my.Mind.Known(accused) is not RoleCode.Unknown and var card && RoleRule.Of(card).Gang == GangCode.Villager && !tongue.HasCleared(accused) && !my.Mind.IsGone(my.Role)
+            && my.Mind.Known(accused) is not RoleCode.Unknown and var card && RoleRule.Of(card).Gang == GangCode.Villager && !tongue.HasCleared(accused)
             && tongue.Tell(new Remark(Topic.Found, accused, card));
 
     private static bool Kills(RoleCode role) => RoleRule.Kills(RoleRule.Of(role).Gang);
@@ -107,7 +107,7 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
         && (IsSpecial ? Claim(my.Role) : Hides && my.Happens(0.95) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free && Claim(my.Any(free)));
 
     /// <summary>Reminds the others of what he has said he is, so that they think it over; false when that saves nobody.</summary>
-    public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed));
+    public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed));
 
     /// <summary>Whether the village would vote him out if it knew his card, and he minds.</summary>
     private bool Hides => !my.IsVillage && !my.IsFool;
@@ -181,7 +181,7 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
             : isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null;
         return finding is not null ? tongue.Tell(finding)
             : my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond)
-            : isOpen && isPublic ? (tongue.News is null && my.Role != RoleCode.Seer && !my.Mind.IsGone(RoleCode.Seer) ? Invent() : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse))
+            : isOpen && isPublic ? (tongue.News is null && my.Role != RoleCode.Seer ? Invent() : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse))
             : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen)
             : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host));
     }

@@ -67,7 +67,7 @@ internal sealed partial class Listener
 
             // a doubt that is said aloud binds, and others hear it: "it isn't me" brings up nothing new against him
             case Topic.Denies when !IsTrusted(asker):
-                return my.Mind.HasAccused(asker) && tongue.Speak(Occasion.StaysFirm, new Remark(Topic.SmallTalk, asker), urgent: true);
+                return my.Mind.HasAccused(asker) && tongue.Speak(Occasion.StaysFirm, new Remark(Topic.SmallTalk, asker));
             case Topic.Denies or Topic.Recants:
                 return Judge(asker, asker);
             default:

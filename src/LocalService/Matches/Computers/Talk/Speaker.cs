@@ -138,7 +138,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
                 var speaks = tongue.Claimed == RoleCode.Seer || (my.HidesKiller && (my.Mind.Others.Count() < 4 || my.Happens(0.5 - (0.3 * my.Match.Whim))));
 
                 // a killer whom nobody has listened to him about is still there
-                return speaks && !my.Mind.IsGone(my.Role) && (cover.Reveal() || (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.HasAccused(found.Seat) && tongue.Remind(found.Seat)));
+                return speaks && (cover.Reveal() || (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.HasAccused(found.Seat) && tongue.Remind(found.Seat)));
             case RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer:
                 return my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)) && tongue.Report(finding);
             case RoleCode.Fool:

@@ -134,12 +134,12 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 
     private static bool IsKind(Occasion occasion) => IsPardon(occasion) || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked;
 
-    /// <summary>Before the village nobody asks whoever can't answer, speaks against whom he knows to be harmless or has spoken up for, or calls for a vote that all have given.</summary>
+    /// <summary>Before the village nobody claims a card that lies in a grave, asks whoever can't answer, speaks against whom he knows to be harmless or has spoken up for, or calls for a vote that all have given.</summary>
     private bool MaySay(Remark about)
     {
         if (!IsPublic)
             return true;
-        if (my.Muted.Contains(my.Seat.Index))
+        if (my.Muted.Contains(my.Seat.Index) || my.Mind.IsGone(about.Claim))
             return false;
         var isAsked = turns.Cue == Cue.Answer;
 
