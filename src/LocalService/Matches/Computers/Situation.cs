@@ -108,6 +108,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsAlive => Mind.Alive[Seat.Index];
 
+    /// <summary>Whether he speaks before the whole village.</summary>
+    public bool IsPublic => IsAlive && Stage is Stage.Day or Stage.Voting;
+
 
     public bool IsVillage => Gang == GangCode.Villager;
 

@@ -6,8 +6,13 @@ internal sealed partial class Listener
     private bool IsOpen => !my.IsAlive || my.Stage == Stage.End;
 
     /// <summary>A person expects an answer from this player. Whoever is spoken to nods at least, and whoever stands accused denies it.</summary>
-    private bool Respond(int asker, Remark remark) => (my.Stage == Stage.End ? LookBack(asker, remark) : Reply(asker, remark))
-        || (!IsOpen && my.Match.Conversation.IsAbout(my.Seat.Index) ? Deny(asker) : tongue.Speak(remark.IsQuestion ? Occasion.HasNoAnswer : Occasion.Replies));
+    private bool Respond(int asker, Remark remark)
+    {
+        // a Seer who has found a killer doesn't talk around it
+        var isCalled = my.HidesKiller && my.IsPublic && (remark.Seat < 0 ? remark.Topic is Topic.AsksSuspect or Topic.AsksSeen or Topic.AsksTrusted : my.Findings.Exists(kept => kept.IsAlarming && kept.Seat == remark.Seat));
+        return (isCalled && cover.TellFindings()) || (my.Stage == Stage.End ? LookBack(asker, remark) : Reply(asker, remark))
+            || (my.IsPublic && my.Match.Conversation.IsAbout(my.Seat.Index) ? Deny(asker) : tongue.Speak(remark.IsQuestion ? Occasion.HasNoAnswer : Occasion.Replies));
+    }
 
     /// <summary>Says something that belongs to a kind of small talk; some of it binds him, as a pardon does.</summary>
     private bool Chat(Remark remark) => remark.Chat is { } section
@@ -16,10 +21,6 @@ internal sealed partial class Listener
     private bool Reply(int asker, Remark remark)
     {
         var (seat, role) = (remark.Seat, remark.Role);
-
-        // a Seer who has found a killer doesn't talk around it
-        if (my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting } && (seat < 0 ? remark.Topic is Topic.AsksSuspect or Topic.AsksSeen or Topic.AsksTrusted : my.Findings.Exists(kept => kept.IsAlarming && kept.Seat == seat)))
-            return cover.TellFindings();
         switch (remark.Topic)
         {
             case Topic.SmallTalk:
@@ -29,7 +30,7 @@ internal sealed partial class Listener
                     : tongue.Speak(my.IsAlive ? Occasion.Explains : Occasion.ExplainsDeath);
             case Topic.AsksCard when seat < 0 || seat == my.Seat.Index:
             case Topic.AsksGuilt when IsOpen || my.IsAmongPack || (role != RoleCode.Unknown && !remark.IsAlarming):
-                return cover.TellRole(my.IsAlive && my.Stage is Stage.Day or Stage.Voting && MayHang(my.Seat.Index));
+                return cover.TellRole(my.IsPublic && MayHang(my.Seat.Index));
             case Topic.AsksGuilt:
                 return Deny(asker);
             case Topic.AsksHolder when role != RoleCode.Unknown:
@@ -52,7 +53,7 @@ internal sealed partial class Listener
                 return Suspect() is >= 0 and var choice && choice != asker ? tongue.Speak(Occasion.PrefersVote, new Remark(Topic.CallsForVote, choice)) : tongue.Speak(Occasion.AgreesToWait);
             case Topic.AsksTrusted:
                 return Judge(my.Mind.Others.Where(other => other != asker).DefaultIfEmpty(asker).MinBy(DoubtAloud), asker);
-            case Topic.CallsForVote when seat >= 0 && seat != my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+            case Topic.CallsForVote when my.IsPublic && seat >= 0 && seat != my.Seat.Index:
                 return Join(asker, seat);
             case Topic.AsksSuspect or Topic.AsksSkip or Topic.CallsForVote:
                 return NameSuspect(asker, remark is { Seat: >= 0, Other: >= 0 } ? [seat, remark.Other] : []);
@@ -175,10 +176,9 @@ internal sealed partial class Listener
             return cover.TellRole();
 
         // a Seer who knows a killer has something better to say, and may not live to say it later
-        var isPublic = my.Stage is Stage.Day or Stage.Voting;
         var isOnTrial = my.Stage == Stage.Voting && my.Mind.Votes.Contains(my.Seat.Index);
-        var hasGoodCard = isPublic && tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed);
-        return (isPublic && my.HidesKiller && cover.TellFindings())
+        var hasGoodCard = my.IsPublic && tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed);
+        return (my.IsPublic && my.HidesKiller && cover.TellFindings())
             || (hasGoodCard && asker >= 0 && my.Mind.IsRival(asker) && tongue.Speak(new Remark(Topic.Suspects, asker, tongue.Claimed) { Why = Occasion.ReasonRival }))
             || (hasGoodCard && !isOnTrial && reminded.Add(asker) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.SmallTalk, Role: tongue.Claimed)))
             || (isOnTrial && my.Happens(0.5) && cover.Appeal())

@@ -197,10 +197,15 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
     };
 
     /// <summary>Says something to what others tell of themselves or of each other, if he has anything to add.</summary>
-    private bool Comment(int speaker, Remark remark, Remark[] said, RoleCode claim) =>
-        remark is { ByPerson: true, Topic: Topic.Trusts, Seat: >= 0 } && tongue.HasTold(remark.Seat) && my.Mind.Alive[remark.Seat] ? tongue.Remind(remark.Seat)
-        : remark.Why == Occasion.Slips ? !my.Mind.IsCompanion(speaker) && my.Happens(1.5 / my.Mind.Alive.Count(static lives => lives)) && tongue.Speak(Occasion.CatchesSlip)
-        : JudgeClaim(speaker, remark, claim) || (Array.Find(said, static heard => heard.IsAccusation) is { } accusation && my.Mind.Alive[accusation.Seat] && my.Happens(my.IsFool ? Meddling : Attention(accusation.Topic, remark.ByPerson)) && TakeSide(speaker, accusation));
+    private bool Comment(int speaker, Remark remark, Remark[] said, RoleCode claim)
+    {
+        if (remark is { ByPerson: true, Topic: Topic.Trusts, Seat: >= 0 } && tongue.HasTold(remark.Seat) && my.Mind.Alive[remark.Seat])
+            return tongue.Remind(remark.Seat);
+        if (remark.Why == Occasion.Slips)
+            return !my.Mind.IsCompanion(speaker) && my.Happens(1.5 / my.Mind.Alive.Count(static lives => lives)) && tongue.Speak(Occasion.CatchesSlip);
+        return JudgeClaim(speaker, remark, claim)
+            || (Array.Find(said, static heard => heard.IsAccusation) is { } accusation && my.Mind.Alive[accusation.Seat] && my.Happens(my.IsFool ? Meddling : Attention(accusation.Topic, remark.ByPerson)) && TakeSide(speaker, accusation));
+    }
 
     /// <summary>Somebody has said who he is, or denied that another one can be it.</summary>
     private bool JudgeClaim(int speaker, Remark remark, RoleCode claim)
@@ -215,10 +220,14 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         if (isStranger && my.Mind.Against(speaker) is { Why: Occasion.ReasonBelated } belated)
             return my.Happens(3.0 / living) && tongue.Speak(belated);
 
-        // who has seen the card, or says so, needs no proof; when nobody changes his vote for a claim, somebody says why
-        return tongue.HasTold(speaker) ? tongue.Remind(speaker)
-            : my.Happens(voter.Ballot == speaker && !my.Match.Conversation.IsConvincing(speaker) ? 1.5 / my.Mind.VotersOf(speaker).Count()
-                : my.Night < 3 && claim != RoleCode.Villager && isStranger && my.Mind.Known(speaker) == RoleCode.Unknown ? 1.2 / my.Match.Seats.Count : 0) && AskForProof(speaker);
+        // he has seen the card, or says so: he needs no proof
+        if (tongue.HasTold(speaker))
+            return tongue.Remind(speaker);
+
+        // nobody changes his vote, and somebody says why
+        var isInVain = voter.Ballot == speaker && !my.Match.Conversation.IsConvincing(speaker);
+        var isNews = my.Night < 3 && claim != RoleCode.Villager && isStranger && my.Mind.Known(speaker) == RoleCode.Unknown;
+        return my.Happens(isInVain ? 1.5 / my.Mind.VotersOf(speaker).Count() : isNews ? 1.2 / my.Match.Seats.Count : 0) && AskForProof(speaker);
     }
 
     /// <summary>Wants to know what stands behind a claim, unless he believes it by now, or knows better.</summary>

@@ -24,9 +24,6 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found => told.FindLast(static word => word is { Topic: Topic.Found, IsAlarming: true });
 
-    /// <summary>Whether the village hears him.</summary>
-    private bool IsPublic => my is { IsAlive: true, Stage: Stage.Day or Stage.Voting };
-
     /// <summary>Whether the others have heard from this player that somebody is a killer, and may believe it: the Seer's card doesn't lie in a grave.</summary>
     public bool HasTold(int killer) => HasSeen(killer, isKiller: true);
 
@@ -71,7 +68,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 
         // who calls for a vote or turns to somebody else says why, unless all have heard it; a mere feeling turns nobody
         var turnsVote = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
-        var explains = IsPublic && (turnsVote || about.Topic == Topic.CallsForVote) && !my.Mind.IsCharged(about.Seat);
+        var explains = my.IsPublic && (turnsVote || about.Topic == Topic.CallsForVote) && !my.Mind.IsCharged(about.Seat);
         if (explains && ReasonAgainst(about.Seat) is { Why: { } why } reason && !(turnsVote && why == Occasion.Guesses) && Words(why, reason) is { } because)
             (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
         if (my.Match.Say(my.Seat, Address(line, about), about) is not null)
@@ -107,10 +104,10 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     public (Occasion Occasion, Remark About) Fit(Occasion occasion, Remark about)
     {
         // whoever wants somebody gone neither nods to him nor thanks him, and who is certain doesn't hesitate
-        if (IsPublic && IsKind(occasion) && StanceOn(turns.Asker) == false)
+        if (my.IsPublic && IsKind(occasion) && StanceOn(turns.Asker) == false)
             (occasion, about) = (Occasion.StaysFirm, new Remark(Topic.Suspects, turns.Asker));
         var isCertain = about.Seat >= 0 && (HasTold(about.Seat) || my.Mind.Suspicion(about.Seat) >= Mind.Proof);
-        if (occasion == Occasion.Answers && IsPublic && isCertain)
+        if (occasion == Occasion.Answers && my.IsPublic && isCertain)
             (occasion, about) = (Occasion.CallsForVote, about with { Topic = Topic.CallsForVote });
         var isAmongDead = !my.IsAlive && my.Stage != Stage.End && turns.Asker >= 0 && !my.Mind.Alive[turns.Asker];
         return (occasion switch
@@ -137,7 +134,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>Before the village nobody claims a card that lies in a grave, asks whoever can't answer, speaks against whom he knows to be harmless or has spoken up for, or calls for a vote that all have given.</summary>
     private bool MaySay(Remark about)
     {
-        if (!IsPublic)
+        if (!my.IsPublic)
             return true;
         if (my.Muted.Contains(my.Seat.Index) || my.Mind.IsGone(about.Claim))
             return false;
