@@ -49,10 +49,8 @@ internal sealed class ComputerPlayer
     {
         if (my.IsGone)
             return;
-
-        // the dead talk among themselves, whatever the village says
-        if (packet is InGameChatMessageData word && (my.IsAlive || word.IsDead == 1 || my.Stage == Stage.End))
-            my.LastWord = my.Match.Agenda.Now;
+        if (packet is InGameChatMessageData word)
+            turns.Hear(word);
         switch (packet)
         {
             case PublicData data:

@@ -21,9 +21,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public Stage Stage { get; set; } = Stage.Waiting;
 
-    /// <summary>When this player has last heard a word, also his own.</summary>
-    public TimeSpan LastWord { get; set; }
-
     public int Night { get; set; } = 1;
 
     public double StageSeconds { get; set; }

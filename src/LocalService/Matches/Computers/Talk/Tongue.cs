@@ -73,7 +73,6 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
             (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
         if (my.Match.Say(my.Seat, Address(line, about), about) is not null)
             return false;
-        turns.Note();
         my.Mind.Say(about);
         StandBy(occasion, about, turnsVote);
         return true;

@@ -29,8 +29,9 @@ internal sealed class Turns(Situation my)
     /// <summary>What he will answer to people who wait for it. Whoever says several things at once hears back on the last.</summary>
     private readonly Dictionary<int, Func<bool>> owed = [];
 
-    /// <summary>When this player spoke last.</summary>
-    private TimeSpan spoke = TimeSpan.MinValue;
+    /// <summary>When somebody has spoken last, and when this player has.</summary>
+    private TimeSpan heard, spoke = TimeSpan.FromHours(-1);
+    private bool wasPerson;
 
     /// <summary>Why he speaks now.</summary>
     public Cue Cue { get; private set; }
@@ -42,24 +43,37 @@ internal sealed class Turns(Situation my)
     public int Asker { get; set; } = -1;
 
     /// <summary>For how many seconds nobody has said a word.</summary>
-    public double Silence => (my.Match.Agenda.Now - my.LastWord).TotalSeconds / my.Match.Tempo.Thinking;
-
-    /// <summary>Whether somebody could speak now without cutting in.</summary>
-    public bool IsFree => Silence >= Pause;
+    public double Silence => Since(heard);
 
     /// <summary>Whether this player's last words still hang in the air.</summary>
-    public bool HasJustSpoken => SinceOwnWords < 4 * Pause;
+    public bool HasJustSpoken => Since(spoke) < 4 * Pause;
 
-    private double SinceOwnWords => spoke == TimeSpan.MinValue ? double.MaxValue : (my.Match.Agenda.Now - spoke).TotalSeconds / my.Match.Tempo.Thinking;
+    private double Since(TimeSpan time) => (my.Match.Agenda.Now - time).TotalSeconds / my.Match.Tempo.Thinking;
+
+    /// <summary>Whether this player is in a cell or has company by night.</summary>
+    private bool IsBehindDoors => my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 };
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
     private Stage Talk => !my.IsAlive && my.Stage != Stage.End ? Stage.Waiting : my.Stage == Stage.Voting ? Stage.Day : my.Stage;
+
+    /// <summary>Somebody has said something. People who talk with each other don't keep the others waiting for ever: only their first word does.</summary>
+    public void Hear(InGameChatMessageData line)
+    {
+        // the dead talk among themselves, whatever the village says
+        if (!my.IsAlive && line.IsDead == 0 && my.Stage != Stage.End)
+            return;
+        var isPerson = line.Meaning is { ByPerson: true };
+        heard = isPerson && wasPerson ? heard : my.Match.Agenda.Now;
+        wasPerson = isPerson;
+        if (line.SeatIdx == my.Seat.Index)
+            spoke = my.Match.Agenda.Now;
+    }
 
     /// <summary>Answers somebody, after a moment of thought and the time that it takes to type a line.</summary>
     public void React(Cue cue, int speaker, bool isPerson, Func<bool> choose)
     {
         // an answer has to come before the vote is over, or the cell is opened
-        var hurries = my.Stage is not (Stage.Day or Stage.Night) || my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 } || my.Match.TimeLeft < TimeSpan.FromSeconds(my.Match.Tempo.LongestAnswer);
+        var hurries = my.Stage is not (Stage.Day or Stage.Night) || IsBehindDoors || my.Match.TimeLeft < TimeSpan.FromSeconds(my.Match.Tempo.LongestAnswer);
         var talk = Talk;
         var isOwed = isPerson && cue == Cue.Answer && speaker >= 0;
         if (isOwed)
@@ -74,16 +88,13 @@ internal sealed class Turns(Situation my)
     /// <summary>Speaks of his own accord as soon as nobody else does, or goes on at once.</summary>
     public void Take(Cue cue, Func<bool> choose) => Wait(cue, Speaker, Asker, choose, Talk);
 
-    /// <summary>This player has said something.</summary>
-    public void Note() => spoke = my.Match.Agenda.Now;
-
     private void Wait(Cue cue, int speaker, int asker, Func<bool> choose, Stage talk)
     {
         var isOwed = owed.GetValueOrDefault(asker) == choose;
         var wait = cue switch
         {
             _ when owed.Count > 0 && !isOwed => Pause,
-            Cue.Answer => (0.8 * Pause) - SinceOwnWords,
+            Cue.Answer => (0.8 * Pause) - Since(spoke),
             Cue.Own => Courtesy - Silence,
             _ => Pause - Silence,
         };
