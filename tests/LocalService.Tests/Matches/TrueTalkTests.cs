@@ -99,9 +99,8 @@ public sealed class TrueTalkTests
     {
         public HashSet<(int Voter, int Target)> Votes { get; } = [];
 
-        /// <summary>Who has said before all that he has a card, and who has spoken against whom.</summary>
+        /// <summary>Who has said before all that he has a card.</summary>
         public HashSet<(int Speaker, RoleCode Role)> Claims { get; } = [];
-        public HashSet<(int Speaker, int Seat)> Charges { get; } = [];
 
         public void Hear(InGameChatMessageData line)
         {
@@ -114,8 +113,6 @@ public sealed class TrueTalkTests
                     Topic.SmellsPack or Topic.SmellsNothing => RoleCode.BeastTamer,
                     _ => said.Topic == Topic.Claims ? said.Role : RoleCode.Unknown,
                 }));
-                if (said.IsAccusation)
-                    Charges.Add((line.SeatIdx, said.Seat));
             }
         }
 
@@ -233,8 +230,6 @@ public sealed class TrueTalkTests
                     return "invents a vote against him";
                 case Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonLied when RoleRule.Kills(RoleRule.Of(match.Seats[said.Other].Role).Gang):
                     return "calls a killer harmless";
-                case Occasion.NeverAccused when history.Charges.Contains((speaker.Index, said.Seat)):
-                    return "has accused him";
                 case Occasion.TellsClaim or Occasion.ReasonContested or Occasion.ReasonCrowded or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
                     return "invents a claim";
                 case Occasion.FewLeft when match.Seats.Count(static seat => !seat.DeathTold) > 4:

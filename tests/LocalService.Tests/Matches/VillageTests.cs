@@ -39,7 +39,7 @@ public sealed class VillageTests
             ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
             ("{name}, your verdict please", "Answers"),
             ("{name}, tell us your role or we vote you out", "AnswersRoleOpenly AnswersRoleShyly Introduces"),
-            ("{name}, what exactly bothers you about {other}?", "Guesses NeverAccused Reason"),
+            ("{name}, what exactly bothers you about {other}?", "Guesses Reason"),
             ("I'm the Seer, I looked at {dead}: Villager", "HearsClaim AsksProof Contradicts Reason"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),

@@ -67,7 +67,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private readonly Dictionary<int, (string Line, int Seat, int At)> tales = [];
     private int lines;
 
-    /// <summary>The cards that somebody has claimed, or is about to.</summary>
+    /// <summary>The cards that somebody is about to claim, as he was asked for them.</summary>
     public HashSet<RoleCode> Coming { get; } = [];
 
     /// <summary>All lines that have been said, as they stand in the book.</summary>

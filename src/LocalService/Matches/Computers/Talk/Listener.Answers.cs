@@ -102,7 +102,7 @@ internal sealed partial class Listener
         : my.Mind.GraveOf(role) is >= 0 and var grave && grave != turns.Asker ? tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, role))
         : my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != turns.Asker).Select(static claim => claim.Key).FirstOrDefault(-1) is >= 0 and var holder ? tongue.Speak(Occasion.TellsClaim, new Remark(Topic.SmallTalk, holder, role))
         : RoleRule.Kills(RoleRule.Of(role).Gang) ? NameSuspect(turns.Asker)
-        : tongue.Speak(role == RoleCode.Seer && my.Stage == Stage.Day && my.Night > 1 ? Occasion.AwaitsSeer : Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: role));
+        : tongue.Speak(role == RoleCode.Seer && my.Stage == Stage.Day && my.Night > 1 && !my.Match.Conversation.Coming.Contains(role) ? Occasion.AwaitsSeer : Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: role));
 
     private bool TellVictims(int asker)
     {

@@ -279,12 +279,6 @@ internal enum Occasion
     /// <summary>The same when he has given it to somebody else.</summary>
     KeepsToVote,
 
-    /// <summary>Asked why he suspects somebody against whom he has said nothing.</summary>
-    NeverAccused,
-
-    /// <summary>Asked who has died, or whether somebody is alive: it's he himself who is dead, or the asker.</summary>
-    TellsOwnDeath,
-
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
     AnswersVictims,

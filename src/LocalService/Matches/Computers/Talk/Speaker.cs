@@ -197,17 +197,24 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     {
         if (tongue.HasTold(last) || my.Mind.Suspicion(last) >= Mind.Proof || (isPromise && my.Mind.Suspicion(vote) >= Mind.Proof))
             return my.Mind.Lies(vote) is { } lie ? tongue.Speak(lie) : tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, vote));
+        if (!isPromise)
+            return tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last });
         var company = my.Mind.Others.Count(other => my.Mind.Votes[other] == vote);
-        return !isPromise ? tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }) : tongue.Speak(
-            my.Mind.IsBelieved(last) && !my.Mind.HasSpokenUp(last, vote) ? Occasion.ReleasesClaimant
-            : company > 1 && company >= my.Mind.Others.Count(other => my.Mind.Votes[other] == my.Seat.Index) ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = last });
+        var occasion = my.Mind.IsBelieved(last) && !my.Mind.HasSpokenUp(last, vote) ? Occasion.ReleasesClaimant
+            : company > 1 && company >= my.Mind.Others.Count(other => my.Mind.Votes[other] == my.Seat.Index) ? Occasion.FollowsVote
+            : Occasion.ChangesVote;
+        return tongue.Speak(occasion, new Remark(Topic.Suspects, vote) { Other = last });
     }
 
     /// <summary>The first one says what speaks against somebody, and others whom they follow.</summary>
-    private bool Explain(int vote) => (!my.Mind.IsCharged(vote) && tongue.ReasonAgainst(vote) is { } reason && tongue.Speak(reason))
-        || (!tongue.HasAccused(vote) && !turns.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count())
-            && my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote && !my.Mind.IsAccusedBy(other), -1) is >= 0 and var leader
-            && tongue.Speak(new Remark(Topic.Suspects, vote) { Other = leader, Why = Occasion.JoinsVote }));
+    private bool Explain(int vote)
+    {
+        if (!my.Mind.IsCharged(vote) && tongue.ReasonAgainst(vote) is { } reason && tongue.Speak(reason))
+            return true;
+        var leader = my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote && !my.Mind.IsAccusedBy(other), -1);
+        var follows = leader >= 0 && !tongue.HasAccused(vote) && !turns.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count());
+        return follows && tongue.Speak(new Remark(Topic.Suspects, vote) { Other = leader, Why = Occasion.JoinsVote });
+    }
 
     public void RemarkOnVote()
     {
