@@ -37,7 +37,7 @@ public sealed class TestBed : IDisposable
     /// <summary>An object to hang components on.</summary>
     public SceneObject Thing { get; }
 
-    /// <summary>What callbacks of the game threw.</summary>
+    /// <summary>What callbacks of the game threw. A test that ends with any fails.</summary>
     public IReadOnlyList<Exception> Failures => test.Failures;
 
     /// <summary>What the game wrote into the log, with the kind in front.</summary>
@@ -129,6 +129,8 @@ public sealed class TestBed : IDisposable
             Thread.Sleep(200);
             Directory.Delete(folder, recursive: true);
         }
+
+        Assert.Empty(Failures);
     }
 
     private void Hear(LogKind kind, string text, string stack)

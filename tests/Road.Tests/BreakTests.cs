@@ -201,7 +201,7 @@ public sealed class BreakTests
         player.Bed.Run(1);
         if (player.Game.Shows("_goMatching") || player.Game.Shows("Game"))
             return true;
-        if (!Array.Exists(["cancelBtn", "okBtn", "_claimBtn", "btn_claim_reward", "btnTextMode"], player.TapOne))
+        if (!Array.Exists(["cancelBtn", "okBtn", "_claimBtn", "btn_claim_reward", "btnTextMode", "closeBtn"], player.TapOne))
         {
             if (player.Reads("Tap anywhere to go on"))
                 player.Bed.Press(Key.Escape);

@@ -387,10 +387,17 @@ internal sealed class Traveller : IDisposable
 
     public void Dispose()
     {
-        Bed.Dispose();
-        KillService();
-        Link.Dispose();
-        Directory.Delete(folder, recursive: true);
+        try
+        {
+            Bed.Dispose();
+        }
+        finally
+        {
+            KillService();
+            Link.Dispose();
+            Directory.Delete(folder, recursive: true);
+        }
+
         Assert.True(complaints.Count == 0, string.Join(Environment.NewLine, complaints));
     }
 

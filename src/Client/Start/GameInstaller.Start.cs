@@ -25,16 +25,13 @@ public sealed partial class GameInstaller
 
         // the first record takes a quarter of a second to read, and the log-in shouldn't have to wait for that
         Task.Run(static () => Utilities.DeserializeObject<ClientSetting>(Utilities.SerializeObject(new ClientSetting()))).Forget();
-        GetManager<AddressableDownloadManager>().Init();
         var dataAdmin = GetManager<DataAdmin>();
         SetLanguage.Restore();
         Utilities.SetLanguageByDeviceSetting();
 
-        var assetsManager = GetManager<AssetsManager>();
-        await assetsManager.InitializeAssetCatalog();
-
-        // however quick that was: from here on all managers have been created
+        // from here on all managers have been created
         await Task.Yield();
+        var assetsManager = GetManager<AssetsManager>();
         GetManager<SoundManager>().LoadAudioAssets();
 
         var androidPlugin = GetManager<NativePluginService>().androidPlugin;

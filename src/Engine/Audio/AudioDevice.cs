@@ -17,11 +17,17 @@ internal static unsafe class AudioDevice
     /// <summary>A stream to or from a device, in float samples; null where there is none.</summary>
     public static SDL_AudioStream* Open(SDL_AudioDeviceID device, int channels)
     {
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = channels, freq = Mixer.Rate };
-        var stream = IsReady ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
+        var stream = IsReady ? Connect(device, channels) : null;
         if (stream is not null)
             streams++;
         return stream;
+    }
+
+    /// <summary>The same stream from its beginning, also on another thread. What the sound system has kept back is gone.</summary>
+    public static SDL_AudioStream* Restart(SDL_AudioStream* stream, SDL_AudioDeviceID device, int channels)
+    {
+        SDL_DestroyAudioStream(stream);
+        return Connect(device, channels);
     }
 
     public static void Close(SDL_AudioStream* stream)
@@ -108,6 +114,12 @@ internal static unsafe class AudioDevice
             if (name is null || SDL_GetAudioDeviceName(devices[i]) == name)
                 return devices[i];
         return 0;
+    }
+
+    private static SDL_AudioStream* Connect(SDL_AudioDeviceID device, int channels)
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = channels, freq = Mixer.Rate };
+        return SDL_OpenAudioDeviceStream(device, &format, null, 0);
     }
 
     private static bool Begin()

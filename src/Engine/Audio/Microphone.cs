@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SDL;
 using static SDL.SDL3;
 
@@ -6,8 +7,11 @@ namespace Duskhollow.Engine;
 /// <summary>Listens until it is disposed of: one channel, 48,000 samples a second. It has a thread of its own, so that a picture that halts tears no hole into a voice. Without a microphone there is silence.</summary>
 public sealed unsafe class Microphone : IDisposable
 {
+    /// <summary>Nobody hears words that are older, in seconds.</summary>
+    private const double Lateness = 0.5;
+
     private readonly SDL_AudioDeviceID device = AudioDevice.Microphone;
-    private readonly SDL_AudioStream* stream;
+    private SDL_AudioStream* stream;
     private readonly Action<float[]> heard;
     private readonly int length;
     private readonly Thread? thread;
@@ -39,24 +43,40 @@ public sealed unsafe class Microphone : IDisposable
     {
         closing = true;
         thread?.Join();
-        if (stream is not null)
+        if (thread is not null)
             AudioDevice.Close(stream);
     }
 
     private void Run()
     {
+        var (samples, began, isNew) = (0L, double.MaxValue, false);
         while (!closing)
         {
-            if (SDL_GetAudioStreamAvailable(stream) < length * sizeof(float))
+            if (SDL_GetAudioStreamAvailable(stream) >= length * sizeof(float))
             {
-                Thread.Sleep(3);
+                var block = new float[length];
+                fixed (float* start = block)
+                    SDL_GetAudioStreamData(stream, (nint)start, length * sizeof(float));
+                heard(block);
+                (samples, isNew) = (samples + length, true);
                 continue;
             }
 
-            var block = new float[length];
-            fixed (float* samples = block)
-                SDL_GetAudioStreamData(stream, (nint)samples, length * sizeof(float));
-            heard(block);
+            // when the first sample was spoken, if all since then has come; the later that seems, the more is kept back
+            var first = Stopwatch.GetElapsedTime(0).TotalSeconds - ((double)samples / Mixer.Rate);
+            if (isNew && first > began + Lateness)
+            {
+                stream = AudioDevice.Restart(stream, device, 1);
+                SDL_ResumeAudioStreamDevice(stream);
+                (samples, began) = (0, double.MaxValue);
+            }
+            else if (isNew)
+            {
+                began = Math.Min(began, first);
+            }
+
+            isNew = false;
+            Thread.Sleep(3);
         }
     }
 }

@@ -17,6 +17,13 @@ public sealed class TestGame : IDisposable
     /// <param name="content">Folder of the content; null keeps what is loaded.</param>
     public TestGame(string? content = null, int width = 1080, int height = 1920)
     {
+        // or one test that fails while it is set up would fail all after it
+        if (Game.Exists)
+        {
+            Console.Error.WriteLine("A game that nobody had ended makes room for the next test.");
+            Game.Current.Dispose();
+        }
+
         Game = new Game(failures.Add);
         if (content is not null)
             Content.Load(content, Drawn);

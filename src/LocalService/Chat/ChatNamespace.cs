@@ -21,7 +21,7 @@ internal sealed record ChatLine(string Id, DateTimeOffset Time, string Sender, s
 /// <summary>
 /// The chats among friends, in the clan and on a server, and who is online. Villagers answer when they are spoken to.
 /// </summary>
-internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
+internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFarewell
 {
     private const int PageSize = 30;
 
@@ -200,6 +200,12 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (Hearer(room, client.PlayerId, text) is var (villager, isMeant))
             options.Follow(Answer(room, villager, text, client.PlayerId, isMeant));
         return SocketAnswer.Done;
+    }
+
+    public void Forget(Player player)
+    {
+        foreach (var room in store.All<ChatLog>().Where(log => log.Lines.Exists(line => line.Sender == player.Id)).Select(static log => log.Id).ToList())
+            store.Of<ChatLog>(room).Lines.RemoveAll(line => line.Sender == player.Id);
     }
 
     /// <summary>A friend from the village says thanks, as long as he isn't showered with presents.</summary>

@@ -249,7 +249,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>A support pack costs gems and brings the clan activity, up to a limit for each member and day.</summary>
     private Reply Support(Call call, Clan clan)
     {
-        if (clans.SupportPack(call.Text("gift_id")) is not { } gift || clan.Members[call.PlayerId].DayPoints >= data.Clans.MaxDailySupportActivePointPerMember)
+        if (clans.SupportPack(call.Text("gift_id")) is not { } gift || !clans.TakesSupport(clan, call.PlayerId))
             return Reply.Refuse("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", gift.Price))
             return Reply.Refuse("NOT_ENOUGH_GEM");

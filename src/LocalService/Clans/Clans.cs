@@ -135,6 +135,9 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             AddItem(clan, reward, quantity, days);
     }
 
+    /// <summary>Whether a member may still buy support packs today.</summary>
+    public bool TakesSupport(Clan clan, string playerId) => clan.Members[playerId].DayPoints < data.Clans.MaxDailySupportActivePointPerMember;
+
     public SupportPack? SupportPack(string id) => data.Clans.LsClanGift.FirstOrDefault(pack => pack.GiftClanId == id);
 
     public void AddItem(Clan clan, string itemId, int quantity, int days) =>

@@ -28,6 +28,19 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
 
     public async Task Serve(HttpContext context, CallTable.Entry entry)
     {
+        try
+        {
+            await Take(context, entry);
+        }
+        catch (Exception) when (store.IsClosed)
+        {
+            // the game asks again, and finds the next service
+            context.Response.StatusCode = StatusCodes.Status502BadGateway;
+        }
+    }
+
+    private async Task Take(HttpContext context, CallTable.Entry entry)
+    {
         FollowTime();
         var headers = context.Request.Headers;
         var token = headers.Authorization.ToString();
@@ -144,8 +157,8 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         }
         catch (Exception) when (store.IsClosed)
         {
-            // the game asks again, and finds the next service
-            return new Answer(StatusCodes.Status502BadGateway, []) { IsWorthKeeping = false };
+            // neither the disk nor the call is to blame
+            throw;
         }
         catch (Exception error) when (entry.OnlyLooks && DiskTrouble.Of(error) == "DISK_FULL")
         {

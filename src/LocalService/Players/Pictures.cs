@@ -19,7 +19,7 @@ internal sealed class Picture : Entity
 }
 
 /// <summary>Own pictures: how they come in and go out, and how one becomes a player's portrait.</summary>
-internal sealed partial class Pictures(Store store, Players players, GameData data, ServiceOptions options) : ICalls
+internal sealed partial class Pictures(Store store, Players players, GameData data, ServiceOptions options) : ICalls, IFarewell
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
@@ -72,6 +72,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return;
         Remove(picture);
     }
+
+    /// <summary>A clan keeps its picture when the one who has sent it goes.</summary>
+    public void Forget(Player player) => Of(player.Id).Where(picture => !picture.IsUsed || player.Pictures.Exists(own => Find(own.Path) == picture)).ToList().ForEach(Remove);
 
     private void Remove(Picture picture)
     {

@@ -97,8 +97,10 @@ internal sealed class Players(Store store, Tokens tokens, OpenLines lines, Villa
     /// <summary>Deletes an account for good.</summary>
     public void Remove(Player player)
     {
-        store.Remove<Purse>(player.Id);
-        store.Remove<Player>(player.Id);
+        // what was paid stays in the books, though nobody can tell by whom
+        if (store.Find<ReceiptBook>(player.Id) is { } payments)
+            store.Add(Guid.NewGuid().ToString("N"), payments);
+        store.RemoveAllOf(player.Id);
     }
 
     public int LevelOf(Player player) => data.Levels.LevelOf(player.LevelPoints);

@@ -20,8 +20,11 @@ internal sealed class ShopCalls(Store store, Players players, Clans clans, GameD
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
             if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || !Takes(currency) || PriceOf(item, currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
                 return Reply.Refuse("BUY_FAILED");
-            if (item.Class == "ClanSupportGift" && clans.Of(players.Get(call.PlayerId)!) is null)
-                return Reply.Refuse("PLAYER_NOT_IN_CLAN");
+            if (item.Class == "ClanSupportGift" && RefuseSupport(call.PlayerId) is { } refusal)
+                return refusal;
+            // the day's limit is looked at before each
+            if (item.Class == "ClanSupportGift" && (quantity > 1 || lines.Any(other => other.Item.Class == item.Class)))
+                return Reply.Refuse("BUY_FAILED");
             // nobody needs a part twice, and spare copies would bring more than they cost
             if (item.IsSkin && (quantity > 1 || purse.Count(item.Id) > 0 || lines.Any(other => other.Item == item)))
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
@@ -50,6 +53,9 @@ internal sealed class ShopCalls(Store store, Players players, Clans clans, GameD
             Deliver(call.PlayerId, item, quantity, haul);
         return haul.IsEmpty ? Reply.Refuse("BUY_FAILED") : haul;
     }
+
+    private Reply? RefuseSupport(string playerId) => clans.Of(players.Get(playerId)!) is not { } clan ? Reply.Refuse("PLAYER_NOT_IN_CLAN")
+        : clans.TakesSupport(clan, playerId) ? null : Reply.Refuse("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
 
     private static bool IsOfEvent(string currency) => EventMoney.Codes.Contains(currency);
 

@@ -55,7 +55,6 @@ internal sealed class Friends(Store store, Players players, Villagers villagers,
     {
         foreach (var other in store.Of<FriendBook>(player.Id).Ties.Keys)
             store.Of<FriendBook>(other).Ties.Remove(player.Id);
-        store.Remove<FriendBook>(player.Id);
     }
 
     /// <summary>Brings two friends closer to each other.</summary>

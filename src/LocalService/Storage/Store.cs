@@ -34,6 +34,8 @@ internal sealed class Store : IDisposable
     /// <summary>Stands before the kind of what is remembered.</summary>
     private const string Remembered = "before ";
 
+    private static readonly Dictionary<string, Type> Kinds = typeof(Entity).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Entity))).ToDictionary(static type => type.Name);
+
     [ThreadStatic]
     private static int open;
 
@@ -79,6 +81,8 @@ internal sealed class Store : IDisposable
 
     private sealed class Row
     {
+        public string kind { get; set; } = "";
+
         public string id { get; set; } = "";
 
         public string body { get; set; } = "";
@@ -185,6 +189,24 @@ internal sealed class Store : IDisposable
     {
         if (Touch<T>(id) is { } entry)
             entry.Value = null;
+    }
+
+    /// <summary>Removes everything whose id names this one: "Mira" as well as "Mira/pumpkin_night" and "friend/Mira/Nora".</summary>
+    public void RemoveAllOf(string id)
+    {
+        ExpectLock();
+        const string names = "'/' || id || '/' LIKE '%/' || ? || '/%'";
+        foreach (var row in database.Query<Row>("SELECT kind, id, body FROM entity WHERE " + names, id))
+            if (Kinds.TryGetValue(row.kind, out var kind))
+                entries.TryAdd((kind, row.id), new Entry { Body = row.body, IsKept = true });
+        foreach (var (key, entry) in entries.Where(entry => entry.Key.Id.Split('/').Contains(id)).ToList())
+        {
+            entry.Value = null;
+            touched[key] = entry;
+        }
+
+        // what was there before the clock leapt mustn't come back, either
+        database.Execute($"DELETE FROM entity WHERE kind LIKE ? AND {names}", Remembered + "%", id);
     }
 
     /// <summary>All entities of a kind that are kept, to be read. Whoever wants to change one asks for it by its id.</summary>

@@ -246,7 +246,7 @@ public sealed class EventTests : IDisposable
         var today = Bed.Game.Root.Find<EventDailyRewardCell>()!.Object.Find<Engine.Button>()!;
         Assert.True(today.Interactable);
         today.Click();
-        Bed.Until(() => SessionBed.Admin.playerData.gem == 53, "the gift is here");
+        Bed.Until(static () => SessionBed.Admin.playerData.gem == 53 && !UtilityUI.IsWaiting, "the gift is here");
         Assert.False(today.Interactable);
         AssertMoneyIsRight();
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Duskhollow.Client.Tests.Session;
 using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
@@ -7,7 +6,12 @@ namespace Duskhollow.Client.Tests.Home;
 
 public sealed class HomeTests : IDisposable
 {
-    private readonly SessionBed session = new();
+    /// <summary>A day without a season, in which home greets with nothing but its own offers.</summary>
+    private readonly FastClock clock = new(TimeSpan.FromDays(1).TotalSeconds, null, new DateTimeOffset(2031, 3, 6, 12, 0, 0, TimeSpan.Zero));
+
+    private readonly SessionBed session;
+
+    public HomeTests() => session = new(clock: clock);
 
     private TestBed Bed => session.Bed;
 
@@ -63,7 +67,7 @@ public sealed class HomeTests : IDisposable
         var closed = Bed.Game.Root.Find<HomeController>()!.Object.Named("_imgCoupleLock")!;
         Assert.True(closed.ActiveSelf);
         var (store, me) = (session.Village.GetRequiredService<Store>(), SessionBed.Admin.playerData.playerId);
-        Task.Run(() => store.Run(() => store.Add("asked", new Proposal { Sender = store.All<Player>().First(static player => player.IsVillager).Id, Receiver = me, Ring = "ring_rose", Sent = DateTimeOffset.UtcNow }))).Wait();
+        Task.Run(() => store.Run(() => store.Add("asked", new Proposal { Sender = store.All<Player>().First(static player => player.IsVillager).Id, Receiver = me, Ring = "ring_rose", Sent = clock.GetUtcNow() }))).Wait();
         Bed.Until(() => !closed.ActiveSelf, "the way is open");
     }
 
@@ -294,26 +298,26 @@ public sealed class HomeTests : IDisposable
 
         IEnumerable<string> Greet(int count)
         {
-            var (met, packs) = (new List<string>(), 0);
+            var (met, packs, seconds) = (new List<string>(), new HashSet<EventPacksPopup>(), 0);
             session.Begin().See("Menu");
+
             // the game's seconds fly by, but the service takes real ones to say what is on offer
-            var begun = Stopwatch.StartNew();
-            for (var seconds = 0; seconds < 8 || ((met.Count < count || packs == 0) && begun.Elapsed.TotalSeconds < 30); seconds++)
+            Bed.Until(() =>
             {
+                Rest();
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
                 {
                     Assert.InRange(greetings.Count(Bed.Game.Shows), 0, 1);
                     met.AddRange(greetings.Where(Bed.Game.Shows));
-                    packs += Bed.Game.Root.FindAll<EventPacksPopup>().Count;
-                    Rest();
+                    packs.UnionWith(Bed.Game.Root.FindAll<EventPacksPopup>());
                     Bed.Tap("closeBtn");
                 }
 
                 Bed.Run(1);
-            }
-
+                return ++seconds >= 8 && met.Count >= count && packs.Count > 0;
+            }, "all have greeted");
             var offers = GameInstaller.Instance.GetManager<EventIAPController>();
-            Assert.Equal(offers.GetListEventIAP().Count(offer => !offers.IsEventEnded(offer.eventName) && !offers.IsPlayerClaimedAllPacks(offer.eventName)), packs);
+            Assert.Equal(offers.GetListEventIAP().Count(offer => !offers.IsEventEnded(offer.eventName) && !offers.IsPlayerClaimedAllPacks(offer.eventName)), packs.Count);
             return met.Order();
         }
     }

@@ -94,6 +94,10 @@ public sealed class ChatTests
         match.Bed.Tap("_quickChatCell");
         Assert.Equal(["Well played!"], said);
         Assert.True(match.Bed.Game.Shows("_goQuickChat"));
+
+        // another one that comes too soon isn't lost, and stands alone
+        match.World.inGameChatLogController.QuickChatCellClicked("Who was it?");
+        Assert.Equal("Who was it?", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value);
     }
 
     [Fact]

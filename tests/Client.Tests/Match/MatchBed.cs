@@ -67,8 +67,15 @@ internal sealed class MatchBed : IDisposable
 
     public void Dispose()
     {
-        Bed.Dispose();
-        BreakService();
+        try
+        {
+            Bed.Dispose();
+        }
+        finally
+        {
+            BreakService();
+        }
+
         Assert.Empty(complaints);
     }
 

@@ -138,9 +138,10 @@ public sealed class RoleTests : IDisposable
         match.Tell((PlayerPrivate.LastNightPrimaryAbilityTarget, 2));
         match.Begin(TimeSystem.Stage.Night, night: 3);
 
-        // nothing is chosen yet, so there is nothing to take back
+        // whoever has thought better of it chooses nobody
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
-        Assert.NotNull(match.Bed.Game.Shown("_btnCancelTargetAbilityNoVoice"));
+        Tap(4);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         foreach (var seat in new[] { 1, 1, 2, 3 })
             Tap(seat);
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");

@@ -87,8 +87,8 @@ public sealed class SeatTests : IDisposable
         }
 
         var places = match.Bed.Game.Root.FindAll<IngameBubbleChat>().ConvertAll(static bubble => bubble.OnScreen());
-        Assert.InRange(places.Count, 2, 3);
-        Assert.All(places, place => Assert.Single(places, place.IntersectsWith));
+        Assert.Equal(2, places.Count);
+        Assert.InRange(places[1].Top - places[0].Bottom, 0, 10);
     }
 
     [Theory]

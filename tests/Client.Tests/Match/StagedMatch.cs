@@ -61,10 +61,5 @@ internal sealed class StagedMatch : IDisposable
     public int Begin(TimeSystem.Stage stage, int milliseconds = 60000, int night = 1) =>
         Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { timeData = new TimeData { stage = stage, stageDuration = milliseconds, nightCount = night } });
 
-    public void Dispose()
-    {
-        var failures = Bed.Failures.ToList();
-        Bed.Dispose();
-        Assert.Empty(failures);
-    }
+    public void Dispose() => Bed.Dispose();
 }

@@ -88,7 +88,10 @@ public sealed class WholeMatchTests
         Assert.Equal((id, seat, RoleCode.Villager), (match.Match.matchingData.matchId, match.Match.playerControllerMine!.playerData.seatIdx, match.Match.playerControllerMine.playerData.roleCode));
         Assert.Equal(deck, match.Match.dictRoleInMatch);
         Assert.True(match.Match.numberDay >= 2);
-        Assert.Equal(log, Log().Take(log.Count));
+
+        // the heading of a channel comes half a second late, and what was missed at once
+        Assert.Equal(log[true], Log()[true].Take(log[true].Count()));
+        Assert.Equal(log[false], Log()[false].Take(log[false].Count()));
         match.Bed.Until(() => match.Match.Seats().All(static seat => seat.Object.Named("_goSkin") is { Box.Alpha: 1 } figure && figure.ActiveSelf != seat.isDead), "the living stand, the dead don't");
         Assert.Equal(0, oldBubbles);
 
@@ -97,7 +100,8 @@ public sealed class WholeMatchTests
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
         Assert.Empty(match.Bed.Failures);
 
-        static List<string> Log() => [.. GameWorld.Instance.inGameChatLogController.Lines.Select(static line => $"{line.typeChatLog} {line.seatIdx} {line.message}")];
+        static ILookup<bool, string> Log() =>
+            GameWorld.Instance.inGameChatLogController.Lines.ToLookup(static line => line.typeChatLog == InGameLogChatType.welcomeChanel, static line => $"{line.typeChatLog} {line.seatIdx} {line.message}");
     }
 
     [Fact]

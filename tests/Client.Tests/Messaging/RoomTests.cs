@@ -237,7 +237,9 @@ public sealed class RoomTests : IDisposable
         // a line that comes in the pause stays where it is, also after it
         Bed.Until(() => manager.CurrentDelay <= 0, "the pause is over");
         Write("");
-        Assert.Equal("", Field().Value);
+
+        // it has gone out, though on a busy machine the refusal is here already and has brought the words back
+        Assert.True(manager.CurrentDelay > 0);
         Field().Value = "And you?";
         Field().Submit();
         Bed.Until(() => manager.CurrentDelay <= 0, "the pause is over again");

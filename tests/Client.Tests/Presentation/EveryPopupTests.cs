@@ -54,6 +54,10 @@ public sealed class EveryPopupTests : IDisposable
     {
         var random = new Random(key.Sum(static letter => letter));
         var closed = 0;
+
+        // only somebody beside whom one sits in a match is reported
+        if (key == nameof(ReportedPopup))
+            GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.SCENE_GAME, UtilityUI.canvasMainTf!);
         var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
         var isOther = others.Contains(key);
         if (!isOther)

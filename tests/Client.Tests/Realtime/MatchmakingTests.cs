@@ -171,6 +171,42 @@ public sealed class MatchmakingTests : IDisposable
         }
     }
 
+    /// <summary>He is called anew when the line is soon back; else he is told.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_hero_whom_nobody_hears_can_go_on(bool comesBack)
+    {
+        Content.Current.Templates.Make("MatchHero", UtilityUI.canvasOverlayTf!.Object);
+        Get<VlmMatchmaking>().RegisterRefreshTokenAction();
+        session.See("btnOk").Get<Button>()!.Click();
+        var accept = session.See("btnAccept").Get<Button>()!;
+        session.StopService();
+        accept.Click();
+        bed.Run(3);
+        Assert.True(UtilityUI.IsWaiting);
+        if (comesBack)
+        {
+            session.StartServiceAgain();
+            bed.Until(
+                () =>
+                {
+                    // the village takes some seconds to find him a match
+                    Thread.Sleep(15);
+                    return !UtilityUI.IsWaiting;
+                },
+                "he is called anew");
+            bed.Tap("btnAccept");
+            session.See("Game");
+        }
+        else
+        {
+            session.See("ConfirmPopup");
+            bed.Tap("okBtn");
+            session.StartServiceAgain();
+        }
+    }
+
     [Theory]
     [InlineData("CustomFriendMode", BattleType.Custom)]
     [InlineData("RankMatch", BattleType.Rank)]

@@ -103,4 +103,31 @@ public sealed class RecordingTests
             Directory.Delete(library, true);
         }
     }
+
+    /// <summary>A disk that is full or locked, or a film that is gone.</summary>
+    [Fact]
+    public void What_cannot_be_recorded_or_saved_is_told()
+    {
+        using var bed = new TestBed(static data =>
+        {
+            File.WriteAllText(data.Under("recordings"), "no folder");
+            return new Platform(data) { Recorder = new DesktopRecorder(data.Under("recordings"), data.Under("library")) };
+        });
+        bed.StartGame();
+        GlobalData.Set(new ScreenRecordConfig { isFeatureEnable = true });
+        var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
+        Fails(failed => recorder.StartRecord(null, failed));
+        Fails(failed => recorder.StopRecord(null, failed));
+        Fails(failed => recorder.SaveVideoToLibrary(new() { fileUrl = "/nowhere/1.avi" }, null, failed));
+        Assert.Empty(bed.Failures);
+
+        void Fails(Action<Action> ask)
+        {
+            var failed = false;
+            ask(() => failed = true);
+            bed.Until(() => failed && bed.Game.Shows("ConfirmPopup"), "the player is told");
+            bed.Game.Shown("okBtn")!.Get<Button>()!.Click();
+            bed.Until(() => !bed.Game.Shows("ConfirmPopup"), "the player has read it");
+        }
+    }
 }

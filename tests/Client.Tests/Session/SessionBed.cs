@@ -1,6 +1,5 @@
-using System.Net;
-using System.Net.Sockets;
 using Duskhollow.LocalService;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Session;
@@ -22,7 +21,7 @@ internal sealed class SessionBed : IDisposable
     public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null, TimeProvider? clock = null)
     {
         (this.pace, this.running, this.clock) = (pace, running, clock ?? TimeProvider.System);
-        service = StartService(FreePort());
+        service = StartSomewhere();
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
         deployment.SendTo(relay.Address);
@@ -124,26 +123,30 @@ internal sealed class SessionBed : IDisposable
 
     public void Dispose()
     {
-        Bed.Dispose();
-        relay.Dispose();
-        StopService();
-        Directory.Delete(folder, true);
+        try
+        {
+            Bed.Dispose();
+        }
+        finally
+        {
+            relay.Dispose();
+            StopService();
+            Directory.Delete(folder, true);
+        }
+
         Assert.DoesNotContain(told.ToList(), static line => line.StartsWith("UNKNOWN", StringComparison.Ordinal));
     }
 
     // from below those that connections take by themselves, so that it is still free after a restart
-    private static int FreePort()
+    private ServiceHost StartSomewhere()
     {
         while (true)
         {
-            var port = Random.Shared.Next(20000, 32000);
             try
             {
-                using var probe = new TcpListener(IPAddress.Loopback, port);
-                probe.Start();
-                return port;
+                return StartService(Random.Shared.Next(20000, 32000));
             }
-            catch (SocketException)
+            catch (IOException error) when (error.InnerException is AddressInUseException)
             {
                 // somebody has it
             }
@@ -151,7 +154,7 @@ internal sealed class SessionBed : IDisposable
     }
 
     private ServiceHost StartService(int port) =>
-        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, Event = running, Clock = clock, CodeSent = LoginSystem.BringCode })).Result;
+        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, Event = running, Clock = clock, CodeSent = LoginSystem.BringCode })).GetAwaiter().GetResult();
 
     private void Note(ServiceLine line)
     {

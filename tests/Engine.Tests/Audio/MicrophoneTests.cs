@@ -21,4 +21,25 @@ public sealed class MicrophoneTests
         Thread.Sleep(100);
         Assert.Equal(before, blocks);
     }
+
+    /// <summary>A sound system that hands over half of what is said would soon be minutes late. The microphone begins anew each time, and goes on.</summary>
+    [Fact]
+    public void It_leaves_behind_what_comes_too_late()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "2"u8);
+        try
+        {
+            var blocks = 0;
+            using var microphone = new Microphone(960, _ => blocks++);
+            Thread.Sleep(3000);
+            var before = blocks;
+            Assert.True(SpinWait.SpinUntil(() => blocks > before, 5000), "it still hears");
+            Assert.True(microphone.Listens);
+        }
+        finally
+        {
+            SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE);
+        }
+    }
 }

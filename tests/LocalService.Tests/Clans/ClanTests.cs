@@ -352,6 +352,22 @@ public sealed class ClanTests
         Assert.Equal((80, 0), Work(service, clans => (clans.Find(clan)!.ActivePoints, clans.Find(clan)!.Items.Count)));
     }
 
+    /// <summary>Be it as help for the clan or as a thing from the shop.</summary>
+    [Fact]
+    public async Task A_member_can_support_the_clan_only_so_much_in_a_day()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        await Found(service, mira, isOpen: true);
+        await Buy("BUY_FAILED", quantity: 30);
+        while ((await mira.Get(Path + "my-clan-info"))["ClanInfo"]!["WeeklyData"]!["active_point"]!.GetValue<int>() < 1000)
+            await Buy("");
+        await Buy("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
+        Assert.Equal("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED", await mira.Refused(Path + "sent-clan-gift", new { gift_id = "support_gift_clan_1" }));
+
+        async Task Buy(string answer, int quantity = 1) => Assert.Equal(answer, await mira.Refused("p/ex/Client/PurchaseItem", new { ls_purchase_request = new[] { new { ItemId = "support_gift_clan_1", ItemQuantity = quantity, Price = 0, VirtualCurrency = "GM" } } }));
+    }
+
     [Fact]
     public async Task Whoever_comes_back_to_a_clan_goes_on_with_his_day()
     {

@@ -1,6 +1,7 @@
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using System.Text.RegularExpressions;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -51,6 +52,17 @@ public sealed class GatewayTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    /// <summary>A game repeats that, and finds the next service.</summary>
+    [Fact]
+    public async Task Who_calls_while_the_service_ends_hears_that_nobody_is_there()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        service.Parts.GetRequiredService<Store>().Dispose();
+        Assert.Equal("502", await mira.Refused("p/ex/Client/GetUserInventory"));
+        Assert.Equal("502", await service.Guest("another").Refused("p/ex/Client/LoginWithCustomID", new { CustomId = "another", CreateAccount = true }));
     }
 
     [Fact]

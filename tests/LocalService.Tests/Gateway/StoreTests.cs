@@ -305,6 +305,51 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public async Task Nothing_tells_of_a_deleted_account_any_more_but_its_payments_which_name_nobody()
+    {
+        await using var service = await Village.Start(folder, running: "pumpkin_night");
+        var (mira, nora) = (await service.Player(), await service.Player("Nora"));
+        service.MakeRich(mira);
+        for (var match = 0; match < 12; match++)
+            service.Win(mira);
+        await mira.Get("v1/api/events");
+        await mira.Post("v1/api/test-store/pay", new { product_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Price("RM") > 0).Id });
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = nora.Id });
+        await nora.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
+        using (var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token))
+        {
+            await chat.Ask("message", new { room_type = "friend", receiver = nora.Id, data = new { msg = "Good night" }, req_id = "1" });
+            await chat.Ask("message", new { room_type = "global", receiver = "", country_code = "EN", data = new { msg = "Good night" }, req_id = "2" });
+        }
+
+        // time leaps, so the service remembers how everything was before
+        service.Clock.Now = service.Clock.Now.AddDays(25);
+        await mira.Login();
+        Assert.NotEmpty(Traces());
+        await mira.Post("v1/api/pf/player/delete-account");
+        foreach (var days in new[] { 31, 1 })
+        {
+            service.Clock.Now = service.Clock.Now.AddDays(days);
+            await nora.Login();
+        }
+
+        Assert.Equal([], Traces());
+        Assert.Equal(1, Count("kind = 'ReceiptBook'"));
+
+        string[] Traces()
+        {
+            using var database = new SQLiteConnection(Database);
+            return [.. database.QueryScalars<string>("SELECT kind || ' ' || id FROM entity WHERE id || body LIKE ?", $"%{mira.Id}%")];
+        }
+
+        int Count(string what)
+        {
+            using var database = new SQLiteConnection(Database);
+            return database.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE " + what);
+        }
+    }
+
+    [Fact]
     public async Task A_clock_that_ran_ahead_once_takes_nothing_away()
     {
         await using var service = await Village.Start(running: "pumpkin_night");

@@ -157,6 +157,28 @@ public sealed class ConnectionTests
         Assert.Equal("P1", Assert.Single(service.Late).PlayerId);
     }
 
+    /// <summary>The first of them has lost his line, and hears of it later.</summary>
+    [Fact]
+    public async Task Who_plays_until_the_disk_is_full_is_paid_when_there_is_room()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Zazovuda, Villager, Villager));
+        var first = await TestPlayer.Enter(await service.FindMatch("P1", friends: ["P2", "P3"]));
+        await using var second = await TestPlayer.Enter(service.Matches.Running("P2")!);
+        await using var third = await TestPlayer.Enter(service.Matches.Running("P3")!);
+        foreach (var player in new[] { first, second, third })
+            await player.Send("InfoReady", 0);
+        await third.Until(() => third.Stages.Contains(3));
+        service.IsDiskFull = true;
+        await first.DisposeAsync();
+        await Task.WhenAll(new[] { second, third }.Select(static player => player.Until(() => player.Count("MatchRewardMessage") == 1)));
+        Assert.Empty(service.Paid);
+
+        service.IsDiskFull = false;
+        await Village.Until(() => Task.FromResult(service.Late.Count == 3));
+        Assert.Equal(["P1", "P2", "P3"], service.Paid.Select(static paid => paid.PlayerId).Order());
+        Assert.Equal(["P1", "P2", "P3"], service.Late.Select(static late => late.PlayerId).Order());
+    }
+
     [Fact]
     public async Task Who_closes_the_game_in_the_middle_of_a_match_is_told_later_what_has_become_of_it()
     {

@@ -24,6 +24,9 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public ConcurrentQueue<(string PlayerId, bool IsPaid)> Settled { get; } = new();
 
+    /// <summary>Nothing can be written down.</summary>
+    public bool IsDiskFull { get; set; }
+
     public string Address => host.Address;
 
     public MatchService Matches => host.Services.GetRequiredService<MatchService>();
@@ -78,13 +81,18 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public MatchPay Pay(string playerId, MatchOutcome outcome)
     {
+        NeedRoom();
         Paid.Enqueue((playerId, outcome));
         return new MatchPay(outcome.Won ? 60 : 40, 100, 5, 2);
     }
 
     public void ToldOfLoss(string playerId) => Told.Enqueue(playerId);
 
-    public void Tell(string playerId, LateReward reward) => Late.Enqueue((playerId, reward));
+    public void Tell(string playerId, LateReward reward)
+    {
+        NeedRoom();
+        Late.Enqueue((playerId, reward));
+    }
 
     public bool Stake(string playerId, int gold)
     {
@@ -101,4 +109,10 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     public bool Throw(string playerId, string targetId, string itemId, int quantity) => itemId == "egg";
 
     public async ValueTask DisposeAsync() => await host.DisposeAsync();
+
+    private void NeedRoom()
+    {
+        if (IsDiskFull)
+            throw new IOException("No space left on device");
+    }
 }

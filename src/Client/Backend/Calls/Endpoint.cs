@@ -23,6 +23,9 @@ internal enum CallTraits
 
     /// <summary>Shows a key of its own instead of the player's token.</summary>
     FunctionKey = 32,
+
+    /// <summary>Sets something that the calls beside it can set otherwise: whoever comes back to a choice means it anew.</summary>
+    Sets = 64,
 }
 
 /// <summary>One call that the game service knows. Its keys stand in the query of a GET or DELETE and in the JSON body of a POST, in this order.</summary>

@@ -28,24 +28,24 @@ internal static class Endpoints
     public static readonly Endpoint<object> RestoreAccount = new(POST, API_RESTORE_ACCOUNT, Player, "player/restore-account", "player_id");
     public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", "PlayFabId");
     public static readonly Endpoint<CheckLogInMulDeviceResponse> CheckLoginMultipleDevices = new(POST, API_CHECK_LOGIN_MULTIPLE_DEVICES, Player, "auth/check-login-mul-device");
-    public static readonly Endpoint<object> UpdateUserCountryCode = new(POST, API_UPDATE_COUNTRY_CODE, Client, "Client/UpdateUserCountryCode", "new_country_code");
-    public static readonly Endpoint<object> UpdateUserCountryCodeForThaiApp = new(POST, API_UPDATE_COUNTRY_CODE_FOR_THAI_APP, Client, "Client/UpdateUserCountryCodeForThaiApp", "new_country_code");
+    public static readonly Endpoint<object> UpdateUserCountryCode = new(POST, API_UPDATE_COUNTRY_CODE, Client, "Client/UpdateUserCountryCode", Sets, "new_country_code");
+    public static readonly Endpoint<object> UpdateUserCountryCodeForThaiApp = new(POST, API_UPDATE_COUNTRY_CODE_FOR_THAI_APP, Client, "Client/UpdateUserCountryCodeForThaiApp", Sets, "new_country_code");
 
     // What players show and give each other
     public static readonly Endpoint<EquipResponse> SendGift = new(POST, API_SEND_GIFT, Player, "inventory/send-gift");
     public static readonly Endpoint<object> UploadCustomAvatar = new(POST, API_UPLOAD_AVATAR, Api, "file-upload", Upload);
-    public static readonly Endpoint<object> ApplyAvatarForValidate = new(POST, API_VALIDATE_AVATAR, Api, "avatar/", "path");
-    public static readonly Endpoint<object> ChangeAvatar = new(POST, API_UPDATE_AVATAR, Player, "player/update-avatar", "avatar_id", "path");
+    public static readonly Endpoint<object> ApplyAvatarForValidate = new(POST, API_VALIDATE_AVATAR, Api, "avatar/", Sets, "path");
+    public static readonly Endpoint<object> ChangeAvatar = new(POST, API_UPDATE_AVATAR, Player, "player/update-avatar", Sets, "avatar_id", "path");
     public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo");
     public static readonly Endpoint<GetUserDataResult> GetuserReadOnlyData = new(POST, API_GET_USER_READ_ONLY_DATA, Client, "Client/GetUserReadOnlyData", "Keys", "PlayFabId");
     public static readonly Endpoint<UpdatePlayerInfoAfterCreatedResult> UpdateDisplayNameAfterCreated = new(POST, API_UPDATE_DISPLAY_NAME_AFTER_CREATED, Client, "Client/UpdateUserTitleDisplayName", "DisplayName");
-    public static readonly Endpoint<object> UpdateGenderAfterCreated = new(POST, API_UPDATE_GENDER_AFTER_CREATED, Client, "Client/UpdateUserData", "Gender");
+    public static readonly Endpoint<object> UpdateGenderAfterCreated = new(POST, API_UPDATE_GENDER_AFTER_CREATED, Client, "Client/UpdateUserData", Sets, "Gender");
     public static readonly Endpoint<object> ChangeNickname = new(POST, API_CHANGE_NICKNAME, Player, "player/update-nickname", "new_nickname");
-    public static readonly Endpoint<object> ChangeUsername = new(POST, API_CHANGE_USER_NAME, Player, "player/change-display-name", "new_user_name");
-    public static readonly Endpoint<object> UpdateUserPublisherData = new(POST, API_UPDATE_PUBLISHER_DATA, Client, "Client/UpdateUserPublisherData", OwnScheme, "Data", "Permission");
+    public static readonly Endpoint<object> ChangeUsername = new(POST, API_CHANGE_USER_NAME, Player, "player/change-display-name", Sets, "new_user_name");
+    public static readonly Endpoint<object> UpdateUserPublisherData = new(POST, API_UPDATE_PUBLISHER_DATA, Client, "Client/UpdateUserPublisherData", OwnScheme | Sets, "Data", "Permission");
     public static readonly Endpoint<GetUserDataResult> GetUserPublisherData = new(POST, API_GET_PUBLISHER_DATA, Client, "Client/GetUserPublisherData", OwnScheme, "Keys", "PlayFabId");
     public static readonly Endpoint<UpdatePlayerInfoAfterCreatedResult> UpdateNewPlayerInfo = new(POST, API_UPDATE_NEW_PLAYER_INFO, Client, "Client/UpdateNewPlayerInfo", Quiet, "DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin");
-    public static readonly Endpoint<object> WritePlayerEvent = new(POST, API_WRITE_PLAYER_EVENT, Client, "Client/WritePlayerEvent", "EventName", "Body");
+    public static readonly Endpoint<object> WritePlayerEvent = new(POST, API_WRITE_PLAYER_EVENT, Client, "Client/WritePlayerEvent", Sets, "EventName", "Body");
     public static readonly Endpoint<object> GetReadOnlyData = new(POST, API_GET_READ_ONLY_DATA, Player, "player/read-only-data", "keys", "scope");
     public static readonly Endpoint<PlayerAttractiveGiftCollection> GetPlayerAttractiveGiftCollection = new(POST, API_GET_ATTRACTIVE_GIFT_COLLECTION, Api, "pf/player/get_attractive_gift", "player_id");
     public static readonly Endpoint<SendAttractiveGiftResponse> SendAttractiveGift = new(POST, API_SEND_ATTRACTIVE_GIFT, Api, "pf/player/send_attractive_gift", "target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive");
@@ -62,7 +62,7 @@ internal static class Endpoints
     // Friends and search
     public static readonly Endpoint<GetFriendsListResult> GetFriendList = new(POST, API_GET_FRIEND_LIST, Client, "Client/GetFriendsList", "for_friend_leaderboard");
     public static readonly Endpoint<GetFriendsListResult> GetFriendListPaging = new(POST, API_GET_FRIEND_LIST_PAGING, Client, "Client/GetFriendsListPaging", "page_index", "page_size");
-    public static readonly Endpoint<object> DoFriendAction = new(POST, API_FRIEND_ACTION, Player, "friend", "type", "friend_playfab_id", "tie");
+    public static readonly Endpoint<object> DoFriendAction = new(POST, API_FRIEND_ACTION, Player, "friend", Sets, "type", "friend_playfab_id", "tie");
     public static readonly Endpoint<object> SearchClanOrPlayer = new(POST, API_SEARCH_CLAN_OR_PLAYER, Client, "search", OwnScheme);
 
     // Possessions, purchases and adverts
@@ -70,16 +70,16 @@ internal static class Endpoints
     public static readonly Endpoint<MonthlyCardClaimRewardResponse> ClaimMonthlyCard = new(POST, API_CLAIM_MONTHLY_CARD, Api, "monthly_card/claim", OwnScheme, "ItemId");
     public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce, "CatalogVersion");
     public static readonly Endpoint<GetUserInventoryResult> GetUserInventory = new(POST, API_GET_USER_INVENTORY, Client, "Client/GetUserInventory");
-    public static readonly Endpoint<EquipSkinResponse> EquipSkin = new(POST, API_EQUIP_SKIN, Player, "inventory/equip-skin", "Equip");
+    public static readonly Endpoint<EquipSkinResponse> EquipSkin = new(POST, API_EQUIP_SKIN, Player, "inventory/equip-skin", Sets, "Equip");
     public static readonly Endpoint<object> UseFragment = new(POST, API_USE_FRAGMENT, Player, "inventory/fragment", "fragment", "type", "number_time");
-    public static readonly Endpoint<EquipResponse> EquipAccessory = new(POST, API_EQUIP_ACCESSORY, Player, "inventory/equip-frame", "item_id", "is_remove");
-    public static readonly Endpoint<EquipResponse> EquipIngameEffect = new(POST, API_CHANGE_INGAME_EFFECT, Player, "inventory/equip-ingame-effect", "item_id", "is_remove");
+    public static readonly Endpoint<EquipResponse> EquipAccessory = new(POST, API_EQUIP_ACCESSORY, Player, "inventory/equip-frame", Sets, "item_id", "is_remove");
+    public static readonly Endpoint<EquipResponse> EquipIngameEffect = new(POST, API_CHANGE_INGAME_EFFECT, Player, "inventory/equip-ingame-effect", Sets, "item_id", "is_remove");
     public static readonly Endpoint<object> BuyItemShopDaily = new(POST, API_BUY_ITEM_IN_SHOP_DAILY, Player, "inventory/shop-daily", Quiet, "item_id");
     public static readonly Endpoint<object> ExchangeDuplicateItems = new(POST, API_EXCHANGE_DUPLICATE_ITEMS, Player, "inventory/exchange-duplicate-items");
-    public static readonly Endpoint<EquipResponse> EquipProfileTag = new(POST, API_EQUIP_PROFILE_TAG, Player, "inventory/equip-profile-tag", "profile_tag_id");
-    public static readonly Endpoint<EquipResponse> UnequipProfileTag = new(POST, API_UNEQUIP_PROFILE_TAG, Player, "inventory/unequip-profile-tag", "profile_tag_id");
-    public static readonly Endpoint<EquipResponse> EquipCharm = new(POST, API_EQUIP_CHARM, Player, "inventory/equip-charm", "charm_id");
-    public static readonly Endpoint<EquipResponse> UnequipCharm = new(POST, API_UNEQUIP_CHARM, Player, "inventory/unequip-charm", "charm_id");
+    public static readonly Endpoint<EquipResponse> EquipProfileTag = new(POST, API_EQUIP_PROFILE_TAG, Player, "inventory/equip-profile-tag", Sets, "profile_tag_id");
+    public static readonly Endpoint<EquipResponse> UnequipProfileTag = new(POST, API_UNEQUIP_PROFILE_TAG, Player, "inventory/unequip-profile-tag", Sets, "profile_tag_id");
+    public static readonly Endpoint<EquipResponse> EquipCharm = new(POST, API_EQUIP_CHARM, Player, "inventory/equip-charm", Sets, "charm_id");
+    public static readonly Endpoint<EquipResponse> UnequipCharm = new(POST, API_UNEQUIP_CHARM, Player, "inventory/unequip-charm", Sets, "charm_id");
     public static readonly Endpoint<GrantedItemsResult> PurchaseListItem = new(POST, API_PURCHASE_ITEM, Client, "Client/PurchaseItem", Quiet, "ls_purchase_request");
     public static readonly Endpoint<ItemInstance> ConsumeItem = new(POST, API_CONSUME_ITEM, Client, "Client/ConsumeItem", "ItemInstanceId", "ConsumeCount");
     public static readonly Endpoint<GrantedItemsResult> UnlockContainerItem = new(POST, API_UNLOCK_CONTAINER_ITEM, Client, "Client/UnlockContainerItem", "ContainerItemId");
@@ -108,7 +108,7 @@ internal static class Endpoints
     public static readonly Endpoint<HostPWFData> HostPWFRoom = new(POST, API_HOST_PWF_ROOM, Api, "play-with-friend/create-room", Rooms, "custom_mode_data");
     public static readonly Endpoint<PWFListRoomData> GetPWFCustomRoomList = new(GET, API_GET_LIST_PWF_ROOM, Api, "play-with-friend/room-list", Rooms, "last_page_cursor", "page_size");
     public static readonly Endpoint<PWFRoomCountData> GetPWFCustomRoomCount = new(GET, API_GET_CUSTOM_MODE_ROOM_COUNT, Api, "play-with-friend/room-count", Rooms);
-    public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms, "host_id", "custom_mode_data");
+    public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms | Sets, "host_id", "custom_mode_data");
     public static readonly Endpoint<PWFJoinRoomResponseData> JoinPWFCustomRoom = new(POST, API_PWF_JOIN_ROOM, Api, "play-with-friend/join-with-room-number", Rooms, "target_room_number", "target_room_password");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboard = new(POST, API_GET_LEADERBOARD, Client, "Client/GetLeaderboard");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboardAroundPlayer = new(POST, API_GET_LEADERBOARD_AROUND_PLAYER, Client, "Client/GetLeaderboardAroundPlayer");
@@ -160,13 +160,13 @@ internal static class Endpoints
 
     // Clans
     public static readonly Endpoint<GetClanData> GetMyClanData = new(GET, API_GET_CLAN_DATA, Api, "pf/clan/my-clan-info", Quiet);
-    public static readonly Endpoint<CreateClanData> UpdateClan = new(POST, API_UPDATE_GROUP, Api, "pf/clan/group-update");
-    public static readonly Endpoint<JoinClanRes> JoinClan = new(POST, API_REQUEST_JOIN_CLAN, Api, "pf/clan/join");
+    public static readonly Endpoint<CreateClanData> UpdateClan = new(POST, API_UPDATE_GROUP, Api, "pf/clan/group-update", Sets);
+    public static readonly Endpoint<JoinClanRes> JoinClan = new(POST, API_REQUEST_JOIN_CLAN, Api, "pf/clan/join", Sets);
     public static readonly Endpoint<ClanApplicationResponse> GetClanApplications = new(GET, API_GET_GROUP_APPLICATION_ENDPOINT, Api, "pf/clan/Group/Applications", Quiet);
     public static readonly Endpoint<ClanMembersResponse> GetClanMembers = new(GET, API_GET_GROUP_MEMBERS_ENDPOINT, Api, "pf/clan/Group/PlayerInfo", "clan_id");
     public static readonly Endpoint<GroupDetailResponse> GetGroupDetail = new(POST, API_GET_CLAN_DETAIL, Api, "pf/clan/Group/GroupDetail");
     public static readonly Endpoint<Clan> GetOtherClan = new(POST, API_GET_CLAN_OTHER_INFO, Api, "pf/clan/Group/GroupDetail");
-    public static readonly Endpoint<object> PostClanNews = new(POST, API_NEWS_CLAN, Api, "pf/clan/Group/News", "content");
+    public static readonly Endpoint<object> PostClanNews = new(POST, API_NEWS_CLAN, Api, "pf/clan/Group/News", Sets, "content");
     public static readonly Endpoint<ClanLevelSettingsResponse> GetClanLevelSettings = new(GET, API_CLAN_LEVEL_SETTINGS, Api, "pf/clan/Group/LevelSettings");
     public static readonly Endpoint<ClanShopSkinResponse> GetShopClan = new(GET, API_GET_SHOP_CLAN, Api, "pf/clan/Group/Shop");
     public static readonly Endpoint<List<string>> BuyClanShopItem = new(POST, API_BUY_CLAN_SKIN, Api, "pf/clan/buy-skin-clan", "item_id");
@@ -174,8 +174,8 @@ internal static class Endpoints
     public static readonly Endpoint<FundHistoryData> GetClanHistoryFundPaging = new(POST, API_GET_CLAN_HISTORY_FUND_PAGING, Api, "pf/clan/history-fund-paging", "page_index", "page_size");
     public static readonly Endpoint<object> SendClanGift = new(POST, API_SEND_GIFT_TO_CLAN, Api, "pf/clan/sent-clan-gift", "gift_id");
     public static readonly Endpoint<object> SendClanGiftToMember = new(POST, API_CLAN_SEND_GIFT_TO_MEMBERS, Api, "pf/clan/sent-gift-to-members", "gift_id", "message");
-    public static readonly Endpoint<object> ChangeClanAccessory = new(POST, API_CLAN_CHANGE_ACCESSORY, Api, "pf/clan/change-item", "item_id", "clan_id");
-    public static readonly Endpoint<object> ChangeBadgeDescription = new(POST, API_CLAN_CHANGE_BADGE_DESCRIPTION, Api, "pf/clan/change-badge-description", "badge_id", "description");
+    public static readonly Endpoint<object> ChangeClanAccessory = new(POST, API_CLAN_CHANGE_ACCESSORY, Api, "pf/clan/change-item", Sets, "item_id", "clan_id");
+    public static readonly Endpoint<object> ChangeBadgeDescription = new(POST, API_CLAN_CHANGE_BADGE_DESCRIPTION, Api, "pf/clan/change-badge-description", Sets, "badge_id", "description");
     public static readonly Endpoint<object> DonateToClan = new(POST, API_DONATE_TO_CLAN, Api, "pf/clan/donate", "EntityToken", "gem");
     public static readonly Endpoint<object> ClaimClanQuest = new(POST, API_CLAN_CLAIM_QUEST, Api, "pf/clan/claim-quest", "quest_id", "clan_id");
     public static readonly Endpoint<object> ClaimClanQuestV2 = new(POST, API_CLAN_CLAIM_QUEST_V2, Api, "pf/clan/claim-quest-v2", "quest_id", "clan_id");
@@ -184,31 +184,31 @@ internal static class Endpoints
     public static readonly Endpoint<ClanSpinResponse> PlayClanSpin = new(POST, API_CLAN_SPIN, Api, "pf/clan/spin", "quantity", "clan_id");
     public static readonly Endpoint<ClanSpinV2Setting> GetClanSpinSetting = new(GET, API_GET_CLAN_SPIN_SETTING, Api, "pf/clan/get-spin-info");
     public static readonly Endpoint<ClanInventory> GetClanInventory = new(GET, API_GET_CLAN_INVENTORY, Api, "pf/clan/get-clan-inventory");
-    public static readonly Endpoint<object> ExecuteClanBackground = new(POST, API_EXECUTE_CLAN_IMAGE, Api, "pf/clan/Group/ExecuteImage", "path");
-    public static readonly Endpoint<object> ExcuteClanAvatar = new(POST, API_CLAN_EXCUTE_CLAN_AVATAR, Api, "pf/clan/Group/ExecuteAvatarImage", "path");
-    public static readonly Endpoint<object> ChangeClanAvatar = new(POST, API_CLAN_CHANGE_AVATAR, Api, "pf/clan/change-clan-avatar", "path", "avatar_id");
+    public static readonly Endpoint<object> ExecuteClanBackground = new(POST, API_EXECUTE_CLAN_IMAGE, Api, "pf/clan/Group/ExecuteImage", Sets, "path");
+    public static readonly Endpoint<object> ExcuteClanAvatar = new(POST, API_CLAN_EXCUTE_CLAN_AVATAR, Api, "pf/clan/Group/ExecuteAvatarImage", Sets, "path");
+    public static readonly Endpoint<object> ChangeClanAvatar = new(POST, API_CLAN_CHANGE_AVATAR, Api, "pf/clan/change-clan-avatar", Sets, "path", "avatar_id");
     public static readonly Endpoint<object> ApproveClanApplication = new(POST, API_CLAN_APPROVE_APPLICATION, Api, "pf/clan/accept-group-application", "EntityToken", "target_player_id", "clan_id");
     public static readonly Endpoint<object> DeclineClanApplication = new(POST, API_CLAN_DECLINE_APPLICATION, Api, "pf/clan/Group/RemoveGroupApplication", "target_player_id", "clan_id");
-    public static readonly Endpoint<object> ChangeClanMemberRole = new(POST, API_CLAN_CHANGE_MEMBER_ROLE, Api, "pf/clan/Group/ChangeMemberRole", "target_member_id", "clan_id", "destination_role_id");
+    public static readonly Endpoint<object> ChangeClanMemberRole = new(POST, API_CLAN_CHANGE_MEMBER_ROLE, Api, "pf/clan/Group/ChangeMemberRole", Sets, "target_member_id", "clan_id", "destination_role_id");
     public static readonly Endpoint<object> RemoveClanMember = new(POST, API_CLAN_REMOVE_MEMBER, Api, "pf/clan/Group/RemoveMembers", "ls_member_id", "clan_id");
-    public static readonly Endpoint<object> LeaveClan = new(POST, API_LEAVE_CLAN, Api, "pf/clan/leave");
+    public static readonly Endpoint<object> LeaveClan = new(POST, API_LEAVE_CLAN, Api, "pf/clan/leave", Sets);
     public static readonly Endpoint<object> IncreaseClanLevel = new(POST, API_CLAN_LEVEL_UP, Api, "pf/clan/level-up", "EntityToken");
 
     // Couples
     public static readonly Endpoint<List<CoupleRequestData>> GetCoupleRequests = new(GET, API_GET_COUPLE_REQUESTS, Api, "pf/couple/get-requests", OwnScheme, "request_type");
-    public static readonly Endpoint<object> SendCoupleRequest = new(POST, API_SEND_COUPLE_REQUEST, Api, "pf/couple/send-proposal", OwnScheme, "eva_user_id", "ring_id");
+    public static readonly Endpoint<object> SendCoupleRequest = new(POST, API_SEND_COUPLE_REQUEST, Api, "pf/couple/send-proposal", OwnScheme | Sets, "eva_user_id", "ring_id");
     public static readonly Endpoint<CoupleProfileData> AcceptCoupleRequest = new(POST, API_ACCEPT_COUPLE_REQUEST, Api, "pf/couple/accept-proposal", OwnScheme, "request_proposal_id");
     public static readonly Endpoint<object> DeclineCoupleRequest = new(POST, API_DECLINE_COUPLE_REQUEST, Api, "pf/couple/reject-proposal", OwnScheme, "request_proposal_id");
-    public static readonly Endpoint<object> CancelCoupleRequest = new(POST, API_CANCEL_COUPLE_REQUEST, Api, "pf/couple/cancel-proposal", OwnScheme, "request_proposal_id");
+    public static readonly Endpoint<object> CancelCoupleRequest = new(POST, API_CANCEL_COUPLE_REQUEST, Api, "pf/couple/cancel-proposal", OwnScheme | Sets, "request_proposal_id");
     public static readonly Endpoint<CoupleProfileData> GetCoupleData = new(GET, API_GET_COUPLE_DATA, Api, "pf/couple/get-couple", OwnScheme, "couple_id");
-    public static readonly Endpoint<object> ChangeCoupleInfo = new(POST, API_CHANGE_COUPLE_INFO, Api, "pf/couple/change-info", OwnScheme, "info_type", "new_info");
+    public static readonly Endpoint<object> ChangeCoupleInfo = new(POST, API_CHANGE_COUPLE_INFO, Api, "pf/couple/change-info", OwnScheme | Sets, "info_type", "new_info");
     public static readonly Endpoint<List<NewCoupleData>> GetNewCouples = new(GET, API_GET_NEW_COUPLES, Api, "pf/couple/get-new-couples", OwnScheme);
     public static readonly Endpoint<CoupleGiftCollectionData> GetCoupleGiftCollection = new(GET, API_GET_COUPLE_GIFT_COLLECTION, Api, "pf/couple/get-couple-gift-collection", OwnScheme, "couple_id");
     public static readonly Endpoint<object> ClaimCoupleDailyQuest = new(POST, API_CLAIM_COUPLE_DAILY_QUEST, Api, "pf/couple/claim-daily-quest", OwnScheme, "quest_id", "couple_id");
     public static readonly Endpoint<PlayerCoupleDailyData> GetCoupleDailyData = new(GET, API_GET_COUPLE_DAILY_QUEST, Api, "pf/couple/get-daily-data", OwnScheme);
-    public static readonly Endpoint<CoupleProfileData> SendCoupleDivorceRequest = new(POST, API_SEND_COUPLE_DIVORCE_REQUEST, Api, "pf/couple/send-divorce", OwnScheme, "couple_id");
+    public static readonly Endpoint<CoupleProfileData> SendCoupleDivorceRequest = new(POST, API_SEND_COUPLE_DIVORCE_REQUEST, Api, "pf/couple/send-divorce", OwnScheme | Sets, "couple_id");
     public static readonly Endpoint<CoupleRequestData> SendCoupleMediationRequest = new(POST, API_SEND_COUPLE_MEDIATION_REQUEST, Api, "pf/couple/send-mediation", OwnScheme, "couple_id");
-    public static readonly Endpoint<object> AcceptCoupleMediationRequest = new(POST, API_ACCEPT_COUPLE_MEDIATION_REQUEST, Api, "pf/couple/accept-mediation", OwnScheme, "couple_id");
+    public static readonly Endpoint<object> AcceptCoupleMediationRequest = new(POST, API_ACCEPT_COUPLE_MEDIATION_REQUEST, Api, "pf/couple/accept-mediation", OwnScheme | Sets, "couple_id");
 
     // What the service tells everybody
     public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", "Keys");

@@ -16,7 +16,7 @@ public enum DownloadStatusEnum
 /// <param name="Error">Why it failed.</param>
 public sealed record DownloadStatus(DownloadStatusEnum Status, float Percent, Exception? Error);
 
-/// <summary>Fetches groups of content that aren't part of the game as installed, one label after the other, and makes their pictures known.</summary>
+/// <summary>Fetches groups of content that aren't part of the game as installed, one label after the other.</summary>
 public sealed class AddressableDownloadManager : Component
 {
     private const string TAG = "DownloadManager";
@@ -29,7 +29,6 @@ public sealed class AddressableDownloadManager : Component
 
     // in the order in which they were asked for; the first one is on its way
     private readonly List<string> pending = [];
-    private AssetsManager? _assetsManager;
 
     /// <summary>A label has come further.</summary>
     public event Action<string>? UpdateDownloadStatusEvent;
@@ -40,8 +39,6 @@ public sealed class AddressableDownloadManager : Component
     public static string Env { get; set; } = "prod";
 
     private static IRemoteAssets Assets => Platform.Current.RemoteAssets;
-
-    public void Init() => _assetsManager = Managers.Assets;
 
     /// <summary>Takes over where this version of the game finds its content, when the service names it.</summary>
     public void UpdateAssetsVersionIfNeeded(string appAssetsVersionJson)
@@ -88,7 +85,6 @@ public sealed class AddressableDownloadManager : Component
         {
             if (await Assets.GetDownloadSize(label) <= 0)
             {
-                await LoadSprites(label);
                 DownloadSuccessEvent?.Invoke(label);
             }
             else
@@ -101,7 +97,7 @@ public sealed class AddressableDownloadManager : Component
                     await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(200));
                 }
 
-                OnDownloadSuccess(label, handle).Forget();
+                OnDownloadSuccess(label, handle);
             }
         }
         catch (Exception error)
@@ -116,16 +112,10 @@ public sealed class AddressableDownloadManager : Component
             DownloadRemoteAsset(pending[0]).Forget();
     }
 
-    // the next label is on its way while the pictures of this one are being read
-    private async Task OnDownloadSuccess(string label, IAssetDownload handle)
+    private void OnDownloadSuccess(string label, IAssetDownload handle)
     {
         _dictAsset[label] = new(handle.Error is null ? DownloadStatusEnum.Success : DownloadStatusEnum.Failed, handle.Percent, handle.Error);
-        var load = handle.IsValid || handle.Error is null;
         handle.Release();
-        if (load)
-            await LoadSprites(label);
         DownloadSuccessEvent?.Invoke(label);
     }
-
-    private Task LoadSprites(string label) => _assetsManager?.LoadSpriteAssetsWithLabel(label) ?? Task.CompletedTask;
 }

@@ -16,29 +16,6 @@ public sealed partial class AssetsManager : Component
     /// <summary>Whether a template can be opened: it is there, and what it names as its class has come to life.</summary>
     public static bool Opens(string key) => Content.Templates.Opens(key);
 
-    /// <summary>Makes everything ready that the start needs. Whatever goes wrong is logged: the game goes on without it.</summary>
-    public async Task InitializeAssetCatalog()
-    {
-        try
-        {
-            DataManager.SetString(SaveTag.SavedVersion, DeviceInfo.Version);
-            await LoadSpriteAssetsWithLabel("Caching");
-        }
-        catch (Exception error)
-        {
-            Log.Error(TAG, error.Message);
-        }
-    }
-
-    /// <summary>Makes the pictures of a label known. All of them lie on this machine, so there is nothing to wait for.</summary>
-    public Task LoadSpriteAssetsWithLabel(string label) => Task.CompletedTask;
-
-    /// <summary>Content that has changed since it was fetched: none, it came with the game.</summary>
-    public IReadOnlyList<string> GetCatalogsHaveUpdate() => [];
-
-    /// <summary>Fetches changed content; false when that failed.</summary>
-    public bool UpdateCatalog(IReadOnlyList<string> catalogs) => true;
-
     /// <summary>The picture of an id, or the one for pictures that don't exist.</summary>
     public string GetIcon(string id) => Content.Sprites.Has(id) ? id : DefaultSpr;
 

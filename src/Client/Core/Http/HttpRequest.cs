@@ -48,6 +48,9 @@ public sealed class HttpRequest
 
     public bool isAuthenticated;
 
+    /// <summary>Sets something that its neighbours below the same address can set otherwise, or undo.</summary>
+    public bool isSetting;
+
     /// <summary>The caller tells the player about a failure itself. Only such calls move on to a backup host.</summary>
     public bool isSkipErrorHandler;
 

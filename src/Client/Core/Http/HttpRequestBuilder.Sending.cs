@@ -16,13 +16,13 @@ public static partial class HttpRequestBuilder
     private const string ErrorTag = "HttpRequestTag";
 
     // what may have been carried out though no answer came, by what was asked for
-    private static readonly ConcurrentDictionary<string, (string Id, long Since)> unanswered = new();
+    private static readonly ConcurrentDictionary<string, (string Id, long Since, string Matter)> unanswered = new();
 
     /// <summary>Sends a request until it has an answer or all tries are used up. Calls without shared error handling then try the backup hosts as well.</summary>
     public static async Task<HttpResponse<ServerResponseData<T>>> RequestWithRetry<T>(HttpRequest httpRequest, OnRequestError<T> errorCallback, TechnicalSetting setting)
     {
         var work = WorkOf(httpRequest);
-        var call = TakeId(work);
+        var call = TakeId(work, MatterOf(httpRequest));
         httpRequest.header[CallId] = call.Id;
         for (var pass = 1;; pass++)
         {
@@ -31,6 +31,8 @@ public static partial class HttpRequestBuilder
                 unanswered[work] = call;
             else
                 unanswered.TryRemove(work, out _);
+            if (!response.HasError || response.responseResult == ResponseResult.ConnectionError)
+                ForgetOthers(work, call.Matter);
 
             if (!response.HasError)
             {
@@ -135,9 +137,20 @@ public static partial class HttpRequestBuilder
         ? ""
         : $"{request.method} {request.urlParam}{request.param}/{request.query} {Utilities.SerializeObject(request.body)}";
 
+    // what a setting is about, such as the player's clan; nothing for all other calls
+    private static string MatterOf(HttpRequest request) => request.isSetting ? string.Join('/', request.urlParam.Split('/').Take(4)) : "";
+
     // whoever asks again for what had no answer doesn't pay twice
-    private static (string Id, long Since) TakeId(string work) =>
-        unanswered.TryRemove(work, out var before) && Environment.TickCount64 - before.Since < MillisecondsToRepeat ? before : (Tool.GenerateUniqueId(), Environment.TickCount64);
+    private static (string Id, long Since, string Matter) TakeId(string work, string matter) =>
+        unanswered.TryRemove(work, out var before) && Environment.TickCount64 - before.Since < MillisecondsToRepeat ? before : (Tool.GenerateUniqueId(), Environment.TickCount64, matter);
+
+    // what was set before isn't so any more: the old answer to it would be a lie
+    private static void ForgetOthers(string work, string matter)
+    {
+        foreach (var (other, call) in unanswered)
+            if (matter != "" && other != work && call.Matter == matter)
+                unanswered.TryRemove(other, out _);
+    }
 
     // one pass: the same address again and again, with growing waits, as long as the failure may be a passing one
     private static async Task<HttpResponse<ServerResponseData<T>>> TryAgain<T>(HttpRequest request, TechnicalSetting setting)

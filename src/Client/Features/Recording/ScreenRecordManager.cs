@@ -17,8 +17,6 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     public bool IsRecording => service.IsRecording;
 
-    private static PopupManager Popups => Popups;
-
     private static NativePluginService Device => GameInstaller.Instance.GetManager<NativePluginService>();
 
     public bool IsFeatureEnable() => _screenRecordConfig.isFeatureEnable;

@@ -8,9 +8,6 @@ public abstract partial class RoomPopup
     private bool _isFoundMatch;
     private ConfirmPopup? leaveQuestion;
 
-    /// <summary>Whether the player leaves because they don't go back into their last match.</summary>
-    private protected bool GivesUpMatch { get; private set; }
-
     /// <summary>Whoever closes the room, in whatever way, has left the party.</summary>
     public override void Hide(Action? onComplete = null)
     {
@@ -192,8 +189,6 @@ public abstract partial class RoomPopup
 
     private async void NotConnectToMatch()
     {
-        GivesUpMatch = true;
-
         // else home would ask once more
         await Waiting.For(_vlmMatchmaking.CancelReconnectMatch(null));
         DataManager.SetString(SaveTag.MatchIdLast, "");

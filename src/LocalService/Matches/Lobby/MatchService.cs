@@ -230,7 +230,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Count = (villager, outcome) => Count(villager.Card.PlayerId, outcome),
             // a match that nobody watches runs ahead of the clock
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
-            Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
+            Write = (person, reward) => Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
@@ -333,10 +333,33 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
                 // who has left gets nothing but his defeat, and the match may still go on
                 if (!outcome.Left)
                     unpaid[(outcome.MatchId, playerId)] = true;
-                options.Follow(PayLater(playerId, outcome));
+                MatchPay? pay = null;
+                options.Follow(WhenThereIsRoom(() =>
+                {
+                    pay ??= players.Pay(playerId, outcome);
+                    if (outcome is { Left: false, LostUnseen: false })
+                        players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
+                    if (unpaid.TryRemove((outcome.MatchId, playerId), out _) && IsPaid(outcome.MatchId))
+                        open.Close(outcome.MatchId);
+                }));
             }
 
             return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    private void Tell(string playerId, LateReward reward)
+    {
+        // whose pay waits hears of it with the pay
+        if (unpaid.ContainsKey((reward.MatchId, playerId)))
+            return;
+        try
+        {
+            players.Tell(playerId, reward);
+        }
+        catch (Exception error) when (DiskTrouble.Of(error) is not null)
+        {
+            options.Follow(WhenThereIsRoom(() => players.Tell(playerId, reward)));
         }
     }
 
@@ -353,19 +376,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again, or with the next start.</summary>
-    private async Task PayLater(string playerId, MatchOutcome outcome)
+    private async Task WhenThereIsRoom(Action book)
     {
-        MatchPay? pay = null;
         while (!isClosing)
         {
             await Task.Delay(TimeSpan.FromSeconds(5));
             try
             {
-                pay ??= players.Pay(playerId, outcome);
-                if (outcome is { Left: false, LostUnseen: false })
-                    players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
-                if (unpaid.TryRemove((outcome.MatchId, playerId), out _) && IsPaid(outcome.MatchId))
-                    open.Close(outcome.MatchId);
+                book();
                 return;
             }
             catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)

@@ -131,8 +131,17 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             return await deeds.Add(method, clientOpCode, data);
 
         // an old question isn't worth an answer
-        if (_hub is { State: HubConnectionState.Connected } hub)
+        if (_hub is not { State: HubConnectionState.Connected } hub)
+            return null;
+        try
+        {
             await hub.SendAsync(method, clientOpCode, data);
+        }
+        catch (Exception error) when (error is InvalidOperationException or IOException or WebSocketException or OperationCanceledException)
+        {
+            // the line broke on the way; over the next one it is asked anew
+        }
+
         return null;
     }
 

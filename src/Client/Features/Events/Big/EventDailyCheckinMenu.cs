@@ -89,7 +89,11 @@ public sealed class EventDailyRewardCell : Component
         }
 
         EventScreens.Notice("CLAIM_SUCCESS");
-        _goClaimed.SetActive(true);
+
+        // news that was asked for before may have come meanwhile, and said that the gift still waits
+        if (_eventData.eventPlayerData?.checkinStatus is { } status && status.day == _data.day)
+            status.claim = true;
+        SetClaimStatus();
 
         // all else lies in the bag; what was in a box is worth a look
         if (response.result?.data is { } given && given.lsGrantedItem.Exists(static item => item.lsContainedItem.Count > 0))

@@ -48,9 +48,15 @@ public sealed class EventPopup : BasePopup
     {
         if (news != typeof(List<EventMenuData>) || GlobalData.Get<List<EventMenuData>>()?.Find(data => data.eventId == open.eventId)?.eventPlayerData is not { } own)
             return false;
+
+        // gifts that were taken stay taken: with fewer of them it was asked for before the last one, and newer news is on its way
+        if (TakenIn(own) < TakenIn(open.eventPlayerData))
+            return false;
         open.eventPlayerData = own;
         return true;
     }
+
+    private static int? TakenIn(EventPlayerData? own) => own?.checkinStatus is { } status ? status.claim ? status.day : status.day - 1 : null;
 
     protected override void OnCreate()
     {

@@ -57,7 +57,6 @@ public sealed class SmallEventPopup : BasePopup
     private SmallEventMenu[] Menus => [_loginMenu, _spinMenu, _tradeMenu, _shopMenu];
 
     /// <summary>Whether something waits in an event: a gift, a ticket, or a pack for a video.</summary>
-    /// <param name="withVideos">Whether such packs count.</param>
     public static bool HasNews(SmallEventData data) =>
         HasFreePack(data.shopData) || HasGift(data.checkinData) || data.spinData.ticket > 0;
 

@@ -181,9 +181,12 @@ public sealed partial class GameAbilityController
         imgOtherTime.Sprite = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "sun" : "moon";
     }
 
-    // a night begins with the choice, and then there is nothing to take back; a prediction can only be changed
-    private bool IsRevocable(Aim? aim) => (aim is { Tap: Tap.Vote } || Mine is { playerData.isAbilityUsed: false })
-        && ((choosesAnew && Stage != TimeSystem.Stage.Night) || (aim is not null && Chosen(aim) != ""));
+    // a wolf hunts as long as it has chosen nobody; a prediction can only be changed
+    private bool IsRevocable(Aim? aim)
+    {
+        var hasChosen = aim is not null && Chosen(aim) != "";
+        return aim is { Tap: Tap.Vote } ? hasChosen : Mine is { playerData.isAbilityUsed: false } && (choosesAnew || hasChosen);
+    }
 
     private void OnTakeBackClicked()
     {

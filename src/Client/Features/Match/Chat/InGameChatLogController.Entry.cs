@@ -13,6 +13,7 @@ public sealed partial class InGameChatLogController
     private (VoiceChannel.Type For, string? Text) secret;
     private double secretUntil;
     private double newHearersUntil;
+    private string lastWords = "";
 
     /// <summary>Whoever writes on without such a pause hasn't seen yet that others hear him now.</summary>
     private const float SecondsToNotice = 1.5f;
@@ -225,11 +226,17 @@ public sealed partial class InGameChatLogController
         return _inputField.Object.Get<Field>();
     }
 
-    // what the player was writing stays for later
-    internal void QuickChatCellClicked(string message) => Say(message);
+    // what the player was writing stays for later. A phrase that comes too soon after a line waits before it, once however often it is tapped
+    internal void QuickChatCellClicked(string message)
+    {
+        if (!Say(message) && message != lastWords && RefusalOf(message) is null)
+            PutBack(message);
+        lastWords = message;
+    }
 
     private void Send(string text)
     {
+        lastWords = text;
         OnSendChatMessageClicked?.Invoke(BadWordFilterManager.FilterBadWords(text));
 
         // whoever says something wants to see it, and what comes back

@@ -7,7 +7,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 {
     private const float SkinScale = 0.5f;
     private const float StartScale = 0.8f;
-    private const float Gap = 4;
+    private const float Gap = 2;
 
     // the time, the notice below it and the edges of the screen stay free; in a wide window time and notice stand elsewhere
     private const float TopBar = 222;
@@ -23,6 +23,8 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 
     // beside the large seats of a wide window words are larger, too
     private float Growth => Box.Has("wide") ? 1.3f : 1;
+
+    private float Tail => (_bubbleChatSetting.txtPaddingBottom - _bubbleChatSetting.txtPaddingTop) * Growth;
 
     // beside the seats it would look out from behind the open chat
     private static float Begin => Math.Max(Edge, GameWorld.Instance.inGameController.StartOfSeats);
@@ -59,21 +61,22 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private void StandAbove(Box room)
     {
         var (from, to, edge) = Span(room);
-        var top = Box.Has("wide") ? Edge : TopBar;
         var width = Box.Width * Growth;
         var left = Math.Max(Begin, from.X + width <= edge ? from.X : to.X - width);
-
-        var height = Box.Height * Growth;
-        var foot = Math.Max(top + height, from.Y + (_bubbleChatSetting.txtPaddingBottom * Growth));
-
-        // what the speaker has said just before stays over it
-        if (room.Object.FindAll<IngameBubbleChat>().FindLast(other => other != this)?.OnScreen() is { } before && before.Top < foot && before.Bottom > foot - height)
-            foot = before.Bottom + Gap + height;
-
-        // it grows out of its lower left corner, which alone stays where it is meanwhile
-        Box.WorldPosition = Box.ToWorld(new(left, foot));
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
+
+        // what the speaker has said just before stays over it, without room for a tail, and what came before that goes
+        var before = room.Object.FindAll<IngameBubbleChat>().FindAll(other => other != this);
+        before.SkipLast(1).ToList().ForEach(static other => other.Object.Destroy());
+        var last = before.LastOrDefault();
+        last?.Stand(last.OnScreen().Left, last.Foot(from.Y - Tail));
+        Stand(left, last is null ? Foot(from.Y) : last.OnScreen().Bottom + Gap + (Box.Height * Growth));
     }
+
+    private float Foot(float speaker) => Math.Max((Box.Has("wide") ? Edge : TopBar) + (Box.Height * Growth), speaker + (_bubbleChatSetting.txtPaddingBottom * Growth));
+
+    // it grows out of its lower left corner, which alone stays where it is meanwhile
+    private void Stand(float left, float foot) => Box.WorldPosition = Box.ToWorld(new(left, foot));
 
     // where the speaker's place begins and ends on the screen, and where the seats end
     private static (SKPoint From, SKPoint To, float Edge) Span(Box room)
@@ -92,11 +95,11 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
                 other.Object.Destroy();
     }
 
-    /// <summary>Where it stands when it has grown.</summary>
+    /// <summary>Where it stands when it has grown. Its tail may lie behind other words.</summary>
     internal SKRect OnScreen()
     {
         var (foot, height) = (Box.ToScreen(new(0, Box.Height)), Box.Height * Growth);
-        return SKRect.Create(foot.X, foot.Y - height, Box.Width * Growth, height);
+        return SKRect.Create(foot.X, foot.Y - height, Box.Width * Growth, height - Tail);
     }
 
     /// <summary>The room for a text, within the limits of the settings and of what is free on one side of the speaker.</summary>

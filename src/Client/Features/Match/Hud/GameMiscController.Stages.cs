@@ -264,7 +264,7 @@ public sealed partial class GameMiscController
         {
             // whoever watches a friend has no say
             var watches = _pwfManager.IsFriend();
-            ShowLane(watches && text != "" ? Watching : text, isActiveMicChanel && !watches ? "speaker" : "mark_eye");
+            ShowLane(watches && text != "" ? Watching : text, !isActiveMicChanel || watches ? "mark_eye" : IsText ? "chat" : "speaker");
         }
 
         foreach (var panel in chanelsNoMic)

@@ -111,6 +111,7 @@ public sealed partial class GameMiscController : Component
         _btnCheckOnline.Clicked += CheckOnlineClicked;
         if (IsText)
         {
+            Content.Current.Texts.Wording ??= "written";
             foreach (var channel in chanelsMic)
                 channel.SetActive(false);
             _btnReconnectViVox.Object.SetActive(false);

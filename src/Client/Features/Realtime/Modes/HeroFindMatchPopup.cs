@@ -59,7 +59,6 @@ public sealed class HeroFindMatchPopup : Component
     {
         if (_status == HeroFindMatchStatus.NotStarted)
             return;
-        UtilityUI.ShowLoadingWaiting(false);
         CleanUp();
         Show(heroChooseMatchType);
         Popups.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_MATCH_GONE"));

@@ -44,6 +44,9 @@ public sealed partial class VlmMatchmaking : Component
     // begins anew with every search: what an earlier one still waits for has nothing to say any more
     private readonly Latest attempt = new();
 
+    // what a hero has answered counts for the call that he has read
+    private readonly Latest call = new();
+
     [Manager] private SceneLoaderAsync _sceneLoader = null!;
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
@@ -128,11 +131,13 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>The chat of those who wait has closed: what they haven't heard isn't for the next ones.</summary>
     public void ForgetChat() => unsaid.Clear();
 
-    /// <summary>A hero takes the match. The screen of the match ends the waiting.</summary>
-    public void SendHeroAcceptMatchOffer()
+    /// <summary>A hero takes the match, and waits until he is in it or is called anew. Over a broken line nobody hears him: then the match is gone.</summary>
+    public async void SendHeroAcceptMatchOffer()
     {
-        UtilityUI.ShowLoadingWaiting(true);
+        var mine = call.Next();
         _socketService?.Emit("hero_accept_match", "");
+        if (!await Waiting.For(Tool.Holds(() => mine.IsOver || isFound || matchingStatus != MatchingStatus.Matching, LostPatience * 1000, 100)))
+            OnMatchNotFoundMessageAction?.Invoke();
     }
 
     public async Task DisconnectSocket()
@@ -286,7 +291,14 @@ public sealed partial class VlmMatchmaking : Component
         socket.SubscribeEvent<MatchFoundData>("MatchFoundMessage", OnMatchFoundMessage);
         socket.SubscribeEvent<object>("MatchNotFoundMessage", _ => OnMatchNotFoundMessageAction?.Invoke());
         if (IsHero(ticket.socket.jwt))
-            socket.SubscribeEvent<FoundSuitableMatchForHeroData>("SuitableMatchFoundMessage", offer => OnSuitableMatchForHeroFound?.Invoke(offer.gameMode));
+        {
+            socket.SubscribeEvent<FoundSuitableMatchForHeroData>("SuitableMatchFoundMessage", offer =>
+            {
+                call.Next();
+                OnSuitableMatchForHeroFound?.Invoke(offer.gameMode);
+            });
+        }
+
         socket.Connect(null, headers);
     }
 

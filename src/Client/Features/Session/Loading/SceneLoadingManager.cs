@@ -83,7 +83,6 @@ public sealed partial class SceneLoadingManager : Component
 
     private async Task GetServerDataAsync()
     {
-        await UpdateContent();
         var visit = GetDailyLoginAsync();
         List<Task> first =
         [
@@ -103,17 +102,6 @@ public sealed partial class SceneLoadingManager : Component
             await Task.WhenAny(visit);
             await GetInventoryAsync();
         }
-    }
-
-    private async Task UpdateContent()
-    {
-        var changed = Assets.GetCatalogsHaveUpdate();
-        if (changed.Count == 0)
-            return;
-        Assets.UpdateCatalog(changed);
-        var remote = Platform.Current.RemoteAssets;
-        if (await remote.GetDownloadSize("Remote") > 0)
-            remote.Download("Remote");
     }
 
     /// <summary>Tries again by itself for a while, then asks the player.</summary>

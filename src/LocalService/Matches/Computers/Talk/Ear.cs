@@ -124,7 +124,7 @@ internal sealed partial class Ear
 
         // "Witch, poison Bram" is one thought
         var isCut = parts.Length > 1 && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only)) && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
-            && parts.Select(static part => part.Remarks[0]).DistinctBy(static remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat)).Count() > 1;
+            && parts.Select(static part => part.Remarks[0]).DistinctBy(remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat < 0 ? whole.Remarks[0].Seat : remark.Seat)).Count() > 1;
         return isCut ? [.. parts.SelectMany(static part => part.Remarks)] : whole.Remarks;
     }
 

@@ -9,16 +9,15 @@ internal static partial class Marks
 {
     public const int Count = 1 << 16;
 
-    /// <summary>Behind a word that <paramref name="denies"/>, all marks are others: "isn't the wolf" has little in common with "is the wolf".</summary>
+    /// <summary>Behind a word that <paramref name="denies"/>, all marks are others up to the next comma: "isn't the wolf" has little in common with "is the wolf".</summary>
     public static int[] Of(string line, Regex denies)
     {
         var (marks, lead) = (new HashSet<int>(), "");
-
-        // Thai sets no blank behind it
-        string[] words = [.. WordsOf(line).SelectMany(word => denies.Replace(word, "$0 ").Split(' ', StringSplitOptions.RemoveEmptyEntries))];
+        (string Lead, string Word)[] words = [.. line.Split([',', ';', ':', '.', '!', '?']).SelectMany(part => Lead(part, denies))];
         for (var at = 0; at < words.Length; at++)
         {
-            var word = Plain(words[at]);
+            (lead, var marked) = words[at];
+            var word = Plain(marked);
             if (IsThai(word[0]))
             {
                 AddGroups(word, 2, 4);
@@ -26,18 +25,16 @@ internal static partial class Marks
             else
             {
                 Add("w" + word);
-                if (word != words[at])
-                    Add("m" + words[at]);
+                if (word != marked)
+                    Add("m" + marked);
                 AddGroups($"<{word}>", 4, 4);
-                Add($"p{(at == 0 ? "" : Plain(words[at - 1]))} {word}");
+                Add($"p{(at == 0 ? "" : Plain(words[at - 1].Word))} {word}");
                 if (at > 1)
-                    Add($"g{Plain(words[at - 2])} {word}");
+                    Add($"g{Plain(words[at - 2].Word)} {word}");
             }
-
-            lead = denies.IsMatch(word) ? "!" : lead;
         }
 
-        Add("e" + (words.Length > 0 ? Plain(words[^1]) : line.Trim()));
+        Add("e" + (words.Length > 0 ? Plain(words[^1].Word) : line.Trim()));
         lead = "";
         if (line.Contains('?'))
             Add("?");
@@ -57,6 +54,18 @@ internal static partial class Marks
             foreach (var letter in lead + mark)
                 hash = unchecked((hash ^ letter) * 16777619);
             marks.Add((int)((hash ^ (hash >> 16)) % Count));
+        }
+    }
+
+    private static IEnumerable<(string Lead, string Word)> Lead(string part, Regex denies)
+    {
+        var lead = "";
+
+        // Thai sets no blank behind a "not"
+        foreach (var word in WordsOf(part).SelectMany(word => denies.Replace(word, "$0 ").Split(' ', StringSplitOptions.RemoveEmptyEntries)))
+        {
+            yield return (lead, word);
+            lead = denies.IsMatch(Plain(word)) ? "!" : lead;
         }
     }
 
