@@ -249,14 +249,15 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         _ => 0.08,
     };
 
-    /// <summary>Takes a side when somebody is accused, while all still talk about it. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
+    /// <summary>Takes a side when somebody is accused, while all still talk about it; to a person's word he comes back later, too. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
     private bool TakeSide(int speaker, Remark accusation)
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
         var isSeen = accusation.Topic == Topic.Found;
         var isBare = !isSeen && accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested };
-        if (!my.Match.Conversation.IsAbout(accused, strictly: true) || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || !my.Mind.IsFair(accusation))
+        var isLate = !my.Match.Conversation.IsAbout(accused, strictly: true);
+        if ((isLate && turns.Asker < 0) || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || !my.Mind.IsFair(accusation))
             return false;
 
         // whoever speaks up for a killer is remembered
@@ -265,7 +266,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         var joins = mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused));
-        if (joins && my.Mind.HasAccused(accused))
+        if (joins && (isLate || my.Mind.HasAccused(accused)))
             return tongue.Accuse(accused);
         if (joins)
             return !my.Mind.HasDefended(accused) && tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
