@@ -108,7 +108,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whether he speaks before the whole village.</summary>
     public bool IsPublic => IsAlive && Stage is Stage.Day or Stage.Voting;
 
-
     public bool IsVillage => Gang == GangCode.Villager;
 
     /// <summary>Whether this villager knows somebody to be harmless: then he neither speaks against him nor votes for him, whatever that one says.</summary>

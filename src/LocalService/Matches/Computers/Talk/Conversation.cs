@@ -167,13 +167,14 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             .OrderByDescending(static tale => tale.Value.At).Select(static tale => tale.Key).FirstOrDefault(-1);
     }
 
-    /// <summary>What is behind the name of a section that speaks to whom it is about.</summary>
+    /// <summary>What stands behind the name of a section that speaks to whom it is about.</summary>
     private const string ToHisFace = "You";
 
     /// <summary>
     /// Finds words for an occasion, or another section of the book: new ones, else such as were heard in an earlier match. Who <paramref name="must"/> say
     /// something then borrows those of others, and only when all are used up the oldest comes a second time; else a character
-    /// who has nothing new to say gets null. What is <paramref name="named"/> tells whom it is about.
+    /// who has nothing new to say gets null. What is <paramref name="named"/> tells whom it is about, and the <paramref name="hearer"/> is told
+    /// about himself as "you".
     /// </summary>
     public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false, int hearer = -1)
     {
