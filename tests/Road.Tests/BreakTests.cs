@@ -151,11 +151,13 @@ public sealed class BreakTests
         player.Until(() => match is { gameStage: TimeSystem.Stage.Night, abilityNight: Ability.Code.BomberPlaceBomb }, "the bombs can be hidden");
         var seats = match.Seats().Where(static seat => !seat.isMine).Take(3).ToArray();
         Hide(0, 1);
-        player.Bed.Run(2);
+        player.Until(static () => GameWorld.Instance.matchChoices.OfAbility is { AreFresh: false, AreLate: false }, "the first choice counts");
         player.Link.Held = true;
         Hide(1, 2);
-        var since = Stopwatch.StartNew();
-        player.Until(() => since.Elapsed.TotalSeconds > 10, "the night is over");
+
+        // the ten seconds of a stage are thirty of the game
+        var dawn = player.Game.Real.Time + 30;
+        player.Until(() => player.Game.Real.Time > dawn, "the night is over");
         player.Link.Held = false;
         player.Until(() => player.Reads($"Your choice of {seats[2].Mention} came too late. What counts instead: {seats[0].Mention}."), "the player is told");
 
@@ -223,9 +225,10 @@ public sealed class BreakTests
 
     private static void GoToMatch(Traveller player)
     {
-        // a search that ended late may have ended this one, too
+        // a search that ended late may have ended this one, too, and what went wrong is told over it
         player.Until(() =>
         {
+            player.TapOne("okBtn");
             LookForMatch(player);
             return player.Game.Shows("Game");
         }, "a match is found");

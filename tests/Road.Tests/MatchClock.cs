@@ -1,30 +1,41 @@
-using System.Diagnostics;
-
 namespace Duskhollow.Road.Tests;
 
-/// <summary>The time by which matches run. While nobody has anything to do in one, it can pass as quickly as that of the game, which is about three times as fast as in its window.</summary>
+/// <summary>
+/// The time by which matches run: that of the game, so that on a busy machine a stage doesn't end under the player's hands.
+/// The game runs about three times as fast as in its window, and a match only does so while nobody has anything to do in it.
+/// </summary>
 internal sealed class MatchClock : TimeProvider
 {
-    private const int Haste = 3;
+    public const int Haste = 3;
 
     private readonly Lock gate = new();
-    private long changed = Stopwatch.GetTimestamp();
+    private Game? game;
+    private long changed;
     private long before;
     private int speed = 1;
+
+    /// <summary>Whose time it is. Until then it stands still.</summary>
+    public Game Game
+    {
+        set => game = value;
+    }
 
     public bool Hurries
     {
         set
         {
             lock (gate)
-                (before, changed, speed) = (GetTimestamp(), Stopwatch.GetTimestamp(), value ? Haste : 1);
+                (before, changed, speed) = (GetTimestamp(), Lived, value ? Haste : 1);
         }
     }
+
+    // in the third part of the game's seconds
+    private long Lived => (long)((game?.Real.Time ?? 0) / Haste * TimestampFrequency);
 
     public override long GetTimestamp()
     {
         lock (gate)
-            return before + ((Stopwatch.GetTimestamp() - changed) * speed);
+            return before + ((Lived - changed) * speed);
     }
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => new Alarm(base.CreateTimer(callback, state, dueTime, period));

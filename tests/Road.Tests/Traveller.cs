@@ -45,6 +45,7 @@ internal sealed class Traveller : IDisposable
             Deployment = deployment,
             RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"), grows ? LocalRemoteValues.ForPlayers : null),
         });
+        matchClock.Game = Game;
     }
 
     public Link Link { get; } = new();
@@ -150,9 +151,11 @@ internal sealed class Traveller : IDisposable
     /// <summary>Lives on until something is so; when it never is, a picture and the log show why.</summary>
     public void Until(Func<bool> condition, string what)
     {
+        // matches run by the time of the game, which a busy machine slows down
+        var last = Game.Real.Time + (MatchClock.Haste * patience.TotalSeconds);
         for (var watch = Stopwatch.StartNew(); !condition();)
         {
-            if (watch.Elapsed > patience)
+            if (watch.Elapsed > patience && Game.Real.Time > last)
             {
                 Photograph("stuck");
                 lock (Bed.Lines)

@@ -21,7 +21,6 @@ public class SceneLoaderAsync : Component
     // hides the screen from the eye, but not from the painter
     private const float AlmostClosed = 0.99f;
 
-    // the old screen is gone by then, so nobody sees the cover come
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.05f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.3f;
 
@@ -34,7 +33,7 @@ public class SceneLoaderAsync : Component
     /// <summary>Hides everything while a screen changes.</summary>
     public Box? loadingCG { get; set; }
 
-    /// <summary>The picture of the start; the first screen takes its place.</summary>
+    /// <summary>The picture of the start, which hides the screens until the player is in.</summary>
     public SceneObject? SplashScreen { get; set; }
 
     /// <summary>Goes to another screen.</summary>
@@ -45,7 +44,7 @@ public class SceneLoaderAsync : Component
         Change(routine => LoadScenesInOrder(routine, nameScene, cbLoadSceneComplete, cbInLoadingBlack));
 
     /// <summary>Shows the first screen, which needs no cover: the picture of the start is there.</summary>
-    public virtual void LoadNormalScene(string nameScene) => Change(routine => LoadSceneProgress(routine, nameScene, null));
+    public virtual void LoadNormalScene(string nameScene) => Change(routine => LoadSceneProgress(routine, nameScene, SplashScreen?.Box, null));
 
     // one after the other: of two screens that load at once, one would stay for good
     private void Change(Func<Routine, Task> change)
@@ -73,10 +72,13 @@ public class SceneLoaderAsync : Component
     {
         // the next screen needs the machine for itself
         Cancel(Rest);
-        if (loadingCG is { } cover)
+        // the loading screen follows the log-in as the log-in follows the start
+        var cover = nameScene == Constant.SCENE_LOADING ? SplashScreen?.Box : loadingCG;
+        if (cover is not null)
         {
             cover.Object.SetActive(true);
-            cover.Alpha = 0;
+            // the old screen goes at once, and nothing lies behind it
+            cover.Alpha = 1;
             cover.FadeTo(1, showLoadingAnimDuration).Then(() => cbInLoadingBlack?.Invoke());
         }
 
@@ -86,10 +88,10 @@ public class SceneLoaderAsync : Component
         // while the cover comes, there is time for what the screen needs first
         Content.Current.Templates.ReadAhead(nameScene);
         await routine.Seconds(showLoadingAnimDuration);
-        await LoadSceneProgress(routine, nameScene, cbLoadSceneComplete);
+        await LoadSceneProgress(routine, nameScene, cover, cbLoadSceneComplete);
     }
 
-    private async Task LoadSceneProgress(Routine routine, string sceneName, Action? cbComplete)
+    private async Task LoadSceneProgress(Routine routine, string sceneName, Box? cover, Action? cbComplete)
     {
         Log.Info(TAG, "Loading " + sceneName);
         try
@@ -106,10 +108,8 @@ public class SceneLoaderAsync : Component
             return;
         }
 
-        // at the start the loading screen is itself the cover; after a log-in its work goes on behind one
-        if (sceneName != Constant.SCENE_LOADING || loadingCG is { Object.Active: true })
-            await Paint(routine);
-
+        if (cover is not null)
+            await Paint(routine, cover, sceneName == Constant.SCENE_LOGIN ? FirstPaintSeconds : PaintSeconds);
         Reveal();
         rests = 0;
         tidy = false;
@@ -127,12 +127,8 @@ public class SceneLoaderAsync : Component
     }
 
     // else the player would see it without its scenery: the first time it has to be drawn, and later to be read from the disk
-    private async Task Paint(Routine routine)
+    private static async Task Paint(Routine routine, Box cover, float patience)
     {
-        // at the start its picture is the cover
-        var isStart = loadingCG is not { Object.Active: true };
-        if ((isStart ? SplashScreen is { Active: true } ? SplashScreen.Box : null : loadingCG) is not { } cover)
-            return;
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
         // its own fade may have a last step to go, and behind a closed cover nothing is drawn
@@ -141,7 +137,7 @@ public class SceneLoaderAsync : Component
         // the first frame brings the season, the second asks for all pictures
         await routine.NextFrame();
         await routine.NextFrame();
-        while (art.Busy && Game.Current.Real.Time - start < (isStart ? FirstPaintSeconds : PaintSeconds))
+        while (art.Busy && Game.Current.Real.Time - start < patience)
             await routine.NextFrame();
     }
 
@@ -167,20 +163,8 @@ public class SceneLoaderAsync : Component
 
     private void Reveal()
     {
-        if (loadingCG is not { } cover)
-        {
-            SplashScreen?.SetActive(false);
-            return;
-        }
-
-        // at the start there is no cover: the picture itself makes way
-        if (SplashScreen is { Active: true, Box: { } splash })
-            splash.FadeTo(0, hideLoadingAnimDuration);
-
-        cover.FadeTo(0, hideLoadingAnimDuration).Then(() =>
-        {
-            cover.Object.SetActive(false);
-            SplashScreen?.SetActive(false);
-        });
+        foreach (var cover in new[] { loadingCG, SplashScreen?.Box })
+            if (cover is { Object.Active: true })
+                cover.FadeTo(0, hideLoadingAnimDuration).Then(() => cover.Object.SetActive(false));
     }
 }

@@ -26,6 +26,8 @@ public sealed partial class SplashScreenController : Component
         _btnSendSupport.Object.SetActive(true);
     }
 
+    protected override void OnDeactivated() => Progress = "";
+
     protected override void OnFirstFrame()
     {
         var thai = DeviceInfo.BundleId == Deployment.ThaiEdition;

@@ -31,6 +31,7 @@ internal static class Waiting
         finally
         {
             UtilityUI.KeepWaiting(answer, false);
+            Game.Current.Pointer.Answer();
         }
     }
 

@@ -20,6 +20,7 @@ public sealed class Pointer
     private readonly WeakReference<Box?> lastScreen = new(null);
     private double pressedTime = double.NegativeInfinity;
     private int taps;
+    private bool isAnswered;
     private Box? hovered;
     private double hoverUntil;
 
@@ -48,6 +49,9 @@ public sealed class Pointer
 
     /// <summary>What a press at a point is meant for.</summary>
     public Box? TargetAt(SKPoint at) => Target(ElementAt(at), at);
+
+    /// <summary>What the last press asked for has been done. The rest of a double click doesn't ask for it again.</summary>
+    public void Answer() => isAnswered = true;
 
     internal void BeginFrame() => WentDown = WentUp = false;
 
@@ -157,11 +161,17 @@ public sealed class Pointer
         press = new PointerEvent(at) { Taps = taps };
         touched = ElementAt(at);
         var screen = Around(touched, static box => box.OwnsOrders);
-        if (taps > 1 && lastScreen.TryGetTarget(out var last) && screen != last && !(last.Exists() && last is { BlocksPointer: true, Object.Active: true }))
-            // the first press has closed a popup: the second one isn't meant for what lies behind it; whoever goes on pressing means it
+        // the first press has closed a popup: the second one isn't meant for what lies behind it
+        var isBehind = lastScreen.TryGetTarget(out var last) && screen != last && !(last.Exists() && last is { BlocksPointer: true, Object.Active: true });
+        if (taps > 1 && (isAnswered || isBehind))
+            // whoever goes on pressing means it
             (touched, pressedTime) = (null, before);
         else
+        {
+            isAnswered = false;
             lastScreen.SetTarget(screen);
+        }
+
         Game.Current.Keyboard.PointerWentDown(touched);
         // a finger holds what is still on its way
         for (var around = touched; around is not null; around = around.Outer)

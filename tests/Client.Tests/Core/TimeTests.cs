@@ -57,6 +57,17 @@ public sealed class TimeTests : IDisposable
         Content.Current.Texts.Use("en");
     }
 
+    [Theory]
+    [InlineData("en", "8 Dec 2026 – 6 Jan 2027")]
+    [InlineData("vi", "08/12/2026 – 06/01/2027")]
+    [InlineData("th", "08/12/2026 – 06/01/2027")]
+    public void Nobody_takes_the_last_day_of_a_season_for_another_one(string language, string text)
+    {
+        Content.Current.Texts.Use(language);
+        Assert.Equal(text, Utilities.DateSpan(new DateTime(2026, 12, 8), new DateTime(2027, 1, 6)));
+        Content.Current.Texts.Use("en");
+    }
+
     [Fact]
     public void Short_forms()
     {

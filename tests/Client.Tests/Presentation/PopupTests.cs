@@ -48,6 +48,25 @@ public sealed class PopupTests : IDisposable
         Assert.False(UtilityUI.IsWaiting);
     }
 
+    /// <summary>A quick answer comes between the two taps of a double click.</summary>
+    [Theory]
+    [InlineData(0.1, 1)]
+    [InlineData(0.6, 2)]
+    public void A_double_click_on_a_price_pays_once(double between, int expected)
+    {
+        var paid = 0;
+        bed.Show("""<Button name="price" inset="0" />""").Named("price")!.Get<Button>()!.Clicked += () =>
+        {
+            paid++;
+            Waiting.For(Task.CompletedTask).Forget();
+        };
+        bed.Run(0.1);
+        bed.Tap(new SkiaSharp.SKPoint(500, 500));
+        bed.Run(between);
+        bed.Tap(new SkiaSharp.SKPoint(500, 500));
+        Assert.Equal(expected, paid);
+    }
+
     /// <summary>Keys, and the answer that a harmless or a harmful question takes them for.</summary>
     [Theory]
     [InlineData(Key.Return, false, "yes")]

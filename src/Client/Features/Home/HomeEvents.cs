@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>The ways into the events, with how long each still runs and whether something in it waits.</summary>
@@ -89,6 +87,7 @@ public sealed class HomeEvents : HomePart
     {
         ShowEventBigButton(false);
         ShowEventSmallButton();
+        UpdateResaleEventUI();
     }
 
     // a season has its button only while it runs
@@ -262,7 +261,7 @@ public sealed class HomeEvents : HomePart
         if (EventPopup.GetOldEvents() is { Count: > 0 } seen)
             DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(seen.FindAll(id => events.Exists(data => data.eventId == id))));
         ShowEventNotifyIfNeeded();
-        _txtNbActiveEvent.Value = EventPopup.OpenEvents.Count.ToString(CultureInfo.CurrentCulture);
+        _txtNbActiveEvent.Value = $"{EventPopup.OpenEvents.Count} {Utilities.GetLocalize("inventory_tag_event")}";
         _eventBtn.Object.SetActive(homeManager.featureManager.IsFeatureUnlocked(Feature.Event, false));
         if (events.Count > 0)
             Screens.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.RESALE_EVENT);

@@ -173,7 +173,7 @@ public sealed class HomeMatch : HomePart
     private void OnPlayerOnlineUpdated()
     {
         var count = _playerCountSystem.CountData.onlinePlayersTotal;
-        quantityPlayerOnlineByContryTxt.Value = count.ToString("N0", CultureInfo.CurrentCulture);
+        quantityPlayerOnlineByContryTxt.Value = count.ToString(CultureInfo.InvariantCulture);
         quantityPlayerOnlineByContryTxt.Outer!.Object.SetActive(count > 0);
     }
 

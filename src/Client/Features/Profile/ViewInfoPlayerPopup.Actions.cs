@@ -36,9 +36,13 @@ public sealed partial class ViewInfoPlayerPopup
         if (Friends.GetFriend(_userId) is { } friend)
             Popups.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
 
-        // there the chat would cover only half of the profile
-        if (Game.Current.Root.Box!.Has("wide"))
-            Hide();
+        // in a wide window the chat covers only half of the profile, also when the window has just become so wide
+        Start(async routine =>
+        {
+            await routine.Until(() => Box.Has("wide") || !Popups.IsShowPopupChatFriend);
+            if (Popups.IsShowPopupChatFriend)
+                Hide();
+        });
     }
 
     private async void ActionBtnRemoveFriend(FriendData friend)

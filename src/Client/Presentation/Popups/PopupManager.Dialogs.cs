@@ -220,7 +220,7 @@ public partial class PopupManager
 
     private static void Ask(ConfirmPopup popup, string description, Action? cbOK, string titleKey, Action? cbCancel)
     {
-        popup.SetTitle(titleKey);
+        popup.SetTitle(Utilities.GetLocalize(titleKey));
         popup.SetDescription(description);
         popup.EnableOkButton(cbOK);
         popup.EnableCancelButton(cbCancel);

@@ -49,12 +49,7 @@ public sealed partial class ClanSpinViewController
 
         var response = await ClanScreens.Api.PlayClanSpin(clan.clanId, spinCount);
         if (response.HasError || response.result?.data is not { } answer)
-        {
-            // only the service knows who may spin today, and how often
-            _btnSpinOne.SetState("silent");
-            _btnSpinTen.SetState("silent");
             return null;
-        }
 
         var granted = new GrantedItemsResult();
         foreach (var prize in answer.lsSpinResult)

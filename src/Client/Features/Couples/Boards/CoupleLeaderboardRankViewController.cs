@@ -58,7 +58,7 @@ public sealed class CoupleLeaderboardRankViewController : Component
     {
         var wanted = leaderboardName = $"{currentCountryCode}_{currentStatisticName}_{selectedTab}";
         var (start, end) = PeriodOf(selectedTab, Utilities.GetServerDateTime());
-        txtPeriod.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"), Utilities.DateText(start), Utilities.DateText(end));
+        txtPeriod.Value = Utilities.DateSpan(start, end);
         SetLoading(true);
         try
         {

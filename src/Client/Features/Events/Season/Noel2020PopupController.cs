@@ -204,8 +204,7 @@ public sealed class Noel2020InfoController : Component
     {
         // what ends at midnight ends with the day before
         if (Season.Times is { } times)
-            _eventTimeTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"),
-                Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.endTime - 1)));
+            _eventTimeTxt.Value = Utilities.DateSpan(Utilities.GetDateTimeFromTimeStamp(times.startTime), Utilities.GetDateTimeFromTimeStamp(times.endTime - 1));
         _btnNext.Clicked += () =>
         {
             _currentPage++;

@@ -85,6 +85,7 @@ public sealed class Noel2020RewardPopup : Component
         }
 
         await routine.Seconds(1);
+        btnOpenX9.SetState("silent", !CurrencyManager.Instance.HasEnough(Season.Money, Nine?.candy ?? 0));
         cgBtn.Object.SetActive(true);
         cgBtn.FadeTo(1, 1);
         EventScreens.Manager<Possessions>().LetGo(this);

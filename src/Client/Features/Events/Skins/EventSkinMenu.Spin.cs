@@ -27,8 +27,8 @@ public sealed partial class EventSkinMenu
         _goSpin.SetActive(true);
         var keys = CurrencyManager.Instance.Quantity(KeyItem);
         (currencyType, price1, price10) = keys > 0 ? (KeyItem, 1, 10) : (Currency.GEM, data.shopBox?.Box_1 ?? 0, data.shopBox?.Box_10 ?? 0);
-        _txtPrice1.Value = keys > 0 ? $"1/{keys}" : price1.ToString("N0", CultureInfo.CurrentCulture);
-        _txtPrice10.Value = keys > 0 ? $"10/{keys}" : price10.ToString("N0", CultureInfo.CurrentCulture);
+        _txtPrice1.Value = keys > 0 ? $"{keys}/1" : price1.ToString("N0", CultureInfo.CurrentCulture);
+        _txtPrice10.Value = keys > 0 ? $"{keys}/10" : price10.ToString("N0", CultureInfo.CurrentCulture);
         _imgPrice1.Sprite = _imgPrice10.Sprite = Assets.GetIcon(currencyType.ToLowerInvariant());
         var ten = (_imgPrice10.Sprite, _txtPrice10.Value);
         _eventSpinController.SetPrices(ten, ten);

@@ -28,13 +28,10 @@ public sealed class Noel2022DailyCheckinHandler : Component
     }
 
     /// <summary>From when to when an event runs.</summary>
-    public static string DurationOf(EventMenuData data)
-    {
+    public static string DurationOf(EventMenuData data) =>
         // what ends at midnight ends with the day before
-        return $"{Day(data.timeStart, 0)} - {Day(data.timeEnd, -1)}";
-
-        static string Day(string seconds, int shift) => long.TryParse(seconds, CultureInfo.InvariantCulture, out var time) ? Utilities.DateText(Utilities.TimeStampToDateTime(time + shift)) : "";
-    }
+        long.TryParse(data.timeStart, CultureInfo.InvariantCulture, out var start) && long.TryParse(data.timeEnd, CultureInfo.InvariantCulture, out var end)
+            ? Utilities.DateSpan(Utilities.TimeStampToDateTime(start), Utilities.TimeStampToDateTime(end - 1)) : "";
 
     protected override void OnCreate()
     {

@@ -172,8 +172,8 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         _lbDurationTxt.Value = period switch
         {
             LbSeasonTabSub.day => Utilities.DateText(day),
-            LbSeasonTabSub.week => LeaderboardRewardView.Dated("time_span_txt", sunday.AddDays(-6), sunday),
-            _ => Event is { } running ? LeaderboardRewardView.Dated("time_span_txt", DateOf(running.startTime), DateOf(running.endTime - 1)) : "",
+            LbSeasonTabSub.week => Utilities.DateSpan(sunday.AddDays(-6), sunday),
+            _ => Event is { } running ? Utilities.DateSpan(DateOf(running.startTime), DateOf(running.endTime - 1)) : "",
         };
     }
 

@@ -108,7 +108,8 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         _goTabBlock.SetActive(false);
         _btnReportTab.Clicked += () => Open(MailTab.Report);
         _btnGiftTab.Clicked += () => Open(MailTab.Gift);
-        Open(currentTab);
+        // whoever has only letters sees them at once
+        Open(reportDatabase.GetListInboxReportMail().Count == 0 && model.lsGiftMail.Count > 0 ? MailTab.Gift : MailTab.Report);
         reports.OnReceiveMail += ShowReports;
     }
 
@@ -135,6 +136,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         // what is open belongs to its own list
         (tab == MailTab.Report ? _goGiftDetail : _goReportDetail).SetActive(false);
         currentTab = tab;
+        (tab == MailTab.Report ? _btnReportTab : _btnGiftTab).Choose(true);
         if (tab == MailTab.Report)
             GetReportMail();
         else

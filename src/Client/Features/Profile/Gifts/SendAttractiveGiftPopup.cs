@@ -40,13 +40,13 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         _toggleAnonymous.Choose(false);
         ShowGems(CurrencyManager.Instance.Quantity(Currency.GEM));
         LoadGifts();
+        _btnSendGift.SetState("silent", LevelRefusal() is not null || !gifts.ContainsKey(selectedGiftId));
 
         // before somebody spends time on choosing
         if (LevelRefusal() is not { } refusal)
             return;
         Notice(refusal);
         _btnSendGift.Caption = refusal;
-        _btnSendGift.SetState("silent");
     }
 
     /// <summary>How many of an event's gift the player has; null for one that costs gems.</summary>
@@ -83,6 +83,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     private void OnGiftSelected(AttractiveGiftItem gift)
     {
         _selectedGiftId = gift.giftId;
+        _btnSendGift.SetState("silent", LevelRefusal() is not null);
         _scroller.RefreshActiveCellViews();
     }
 

@@ -157,7 +157,7 @@ public sealed partial class HalloweenMenuController : Component
         _introObj.SetActive(true);
         _eventTimeTxt.Object.SetActive(Season is { endTime: > 0 });
         if (Season is { } season)
-            _eventTimeTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"), Date(season.startTime), Date(season.endTime));
+            _eventTimeTxt.Value = Utilities.DateSpan(Utilities.GetDateTimeFromTimeStamp(season.startTime), Utilities.GetDateTimeFromTimeStamp(season.endTime));
         var about = running.eventGame switch
         {
             EventGame.LunaNewYear2021 => "tet2021_spin_info",
@@ -166,8 +166,6 @@ public sealed partial class HalloweenMenuController : Component
         };
         _spinInfoTxt.Value = about == "" ? "" : Utilities.GetLocalizeParameter(Utilities.GetLocalize(about), PriceGem.ToString(CultureInfo.CurrentCulture));
         LoadPage(0);
-
-        static string Date(long milliseconds) => Utilities.FormatDateTime(DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime);
     }
 
     private void LoadPage(int page)

@@ -74,7 +74,7 @@ public sealed partial class WheelMenuController
         _spinTenAgainBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
         SetSpinButtons(!IsBusy);
 
-        string PriceText(int price) => keys > 0 ? $"{price}/{keys}" : price.ToString("N0", CultureInfo.CurrentCulture);
+        string PriceText(int price) => keys > 0 ? $"{keys}/{price}" : price.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     // without prizes there is nothing to pay for

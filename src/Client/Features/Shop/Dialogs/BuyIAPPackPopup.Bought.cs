@@ -49,7 +49,8 @@ public sealed partial class BuyIAPPackPopup
     {
         var vip = Admin.playerData.vipData;
         var (before, earned) = (vip.vipExp, _packData.vipPoint);
-        var level = Math.Min(vip.vipLevel, levels.Count);
+        var first = Math.Min(vip.vipLevel, levels.Count);
+        var level = first;
         var step = Math.Clamp((int)Math.Round(earned * 0.01) * 3, 1, 9999);
         try
         {
@@ -73,6 +74,8 @@ public sealed partial class BuyIAPPackPopup
         }
 
         Sounds.PlaySound("get_exp");
+        if (level > first)
+            ShowLevelRewards(levels[first..level]);
 
         void Show(int points)
         {
@@ -81,6 +84,17 @@ public sealed partial class BuyIAPPackPopup
             _progressTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{goal}");
             _progressBar.Amount = level < levels.Count && goal > 0 ? Math.Min(1, (float)points / goal) : 1;
         }
+    }
+
+    // the service has handed them out with the pack
+    private void ShowLevelRewards(List<VipModel> reached)
+    {
+        _titleTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("vip_rewards_desc"), reached[^1].level.ToString(CultureInfo.InvariantCulture));
+        var rewards = reached.SelectMany(static level => new[] { ("fragcommon", level.fragCommon), ("fragrare", level.fragRare), ("fragepic", level.fragEpic), (level.frame ?? "", 1) })
+            .Where(static reward => reward is { Item1: not "", Item2: > 0 })
+            .GroupBy(static reward => reward.Item1, static (icon, all) => new RewardData { icon = icon, quantity = all.Sum(static reward => reward.Item2) });
+        _scroller.Object.SetActive(true);
+        _scroller.Show<RewardCell, RewardData>([.. rewards], (cell, reward) => cell.SetData(reward, Assets, false), _rewardCell);
     }
 
     // the goods are the player's, also when the dialog goes early

@@ -24,10 +24,11 @@ public static class VipProgress
         bar.Amount = isTop || goal.reqVipPoint < 1 ? 1 : (float)points / goal.reqVipPoint;
     }
 
-    /// <summary>Names the level that comes next.</summary>
-    public static string Title(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) => levels.Count == 0 ? "" : Title(Goal(player, levels));
+    /// <summary>Names the level that comes next, or the highest one to those who have it.</summary>
+    public static string Title(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) =>
+        levels.Count == 0 ? "" : Title(Goal(player, levels), player.vipData.vipLevel < levels.Count ? "vip_next_level" : "vip_rewards_info");
 
-    public static string Title(VipModel level) => Utilities.GetLocalizeParameter(Utilities.GetLocalize("vip_rewards_info"), Number(level.level));
+    public static string Title(VipModel level, string key = "vip_rewards_info") => Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Number(level.level));
 
     private static VipModel Goal(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) => levels[Math.Min(player.vipData.vipLevel, levels.Count - 1)];
 
