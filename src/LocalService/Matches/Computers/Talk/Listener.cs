@@ -14,6 +14,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
     /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
     private const double Meddling = 0.6;
 
+    /// <summary>How often somebody comes back to a person's charge when others talk of something else by then.</summary>
+    private const double Patience = 0.75;
+
     /// <summary>How often each player was accused today.</summary>
     public int[] NamedToday { get; } = new int[my.Match.Players.Count];
 
@@ -249,7 +252,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         _ => 0.08,
     };
 
-    /// <summary>Takes a side when somebody is accused, while all still talk about it; to a person's word he comes back later, too. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
+    /// <summary>Takes a side when somebody is accused, while all still talk about it. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
     private bool TakeSide(int speaker, Remark accusation)
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
@@ -257,7 +260,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         var isSeen = accusation.Topic == Topic.Found;
         var isBare = !isSeen && accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested };
         var isLate = !my.Match.Conversation.IsAbout(accused, strictly: true);
-        if ((isLate && turns.Asker < 0) || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || !my.Mind.IsFair(accusation))
+        if ((isLate && (turns.Asker < 0 || !my.Happens(Patience))) || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || !my.Mind.IsFair(accusation))
             return false;
 
         // whoever speaks up for a killer is remembered

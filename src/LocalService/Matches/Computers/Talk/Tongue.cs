@@ -174,9 +174,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         if (about.Seat != voter.Sacrificed)
             my.Mind.Hunch = about.Seat;
         var swears = about.Topic == Topic.Found && my.Role != RoleCode.Seer;
-
-        // whoever sides with a person means to vote so
-        var promises = turns.Asker >= 0 && (turns.Cue == Cue.Reply || occasion == Occasion.PromisesVote);
+        var promises = turns.Asker >= 0 && occasion is Occasion.Agrees or Occasion.PromisesVote;
         if (swears)
             voter.Swear(about.Seat);
         if (my.Stage == Stage.Voting && (swears || promises || turnsVote || about.Topic == Topic.CallsForVote))
