@@ -113,8 +113,12 @@ public sealed class ServiceHost : IAsyncDisposable
         if (!Services.GetRequiredService<Store>().Damaged.IsCompleted)
             Services.GetRequiredService<MatchService>().PlayOut();
         options.IsOver = true;
+        var life = app.Lifetime;
         await app.DisposeAsync();
         office?.Dispose();
+
+        // ends the clock of the match hub, which would keep all of this in memory
+        life.StopApplication();
     }
 
     /// <summary>

@@ -40,14 +40,18 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_news_runs_over_dialogs_too()
+    public void A_line_of_news_waits_until_no_dialog_is_open_and_covers_none()
     {
         session.Settle();
         SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting = new() { delayTimeBeforeStartShowAnnouncement = 0, delayTimeBetweenAnnouncement = 1 };
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("Read this first");
-        _ = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
+        var reading = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
+        Bed.Until(() => reading.IsCompleted, "the news are here");
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows("AnnouncementCellView"));
+        Bed.Tap("okBtn");
         var line = session.See("AnnouncementCellView");
-        Assert.True(line.Parent!.SiblingIndex > UtilityUI.canvasOverlayTf!.Object.SiblingIndex);
+        Assert.True(line.Parent!.SiblingIndex < UtilityUI.LowPopupContainerTf!.Object.SiblingIndex);
     }
 
     /// <summary>What is open to a newcomer is known only when the service has told what runs.</summary>
@@ -108,20 +112,22 @@ public sealed class NewsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(ScreenGame.PlayWithFriends)]
-    [InlineData(ScreenGame.Matching)]
-    [InlineData(ScreenGame.EndGame)]
-    public void Whoever_accepts_an_invitation_where_he_cannot_leave_reads_why_he_stays(ScreenGame screen)
+    [InlineData(ScreenGame.PlayWithFriends, "INVITED_IN_ROOM")]
+    [InlineData(ScreenGame.Matching, "INVITED_IN_SEARCH")]
+    [InlineData(ScreenGame.EndGame, "INVITED_IN_MATCH")]
+    public void Whoever_accepts_an_invitation_where_he_cannot_leave_reads_why_and_is_asked_again(ScreenGame screen, string reason)
     {
         session.Settle();
         var game = GameInstaller.Instance.GetManager<GameManager>();
         game.SetCurrentScene(screen);
         Invite("key");
         session.See("_btnYes").Get<Button>()!.Click();
-        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("ROOM_NOT_NOW")), "the player reads why");
-        game.SetCurrentScene(ScreenGame.Home);
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize(reason)), "the player reads why");
         Bed.Run(3);
+        Assert.False(Bed.Game.Shows("_btnYes"));
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+        game.SetCurrentScene(ScreenGame.Home);
+        session.See("_btnYes");
         Assert.Empty(Bed.Failures);
     }
 

@@ -239,7 +239,7 @@ public sealed class MailTests : IDisposable
         Bed.Until(() => Marked, "the mark shows");
         Press("inboxMailBtn");
         Bed.Until(() => Bed.Game.Shows("_goGiftTabNoti"), "the mail is there");
-        Press("_btnGiftTab");
+        // without reports it opens on the letters
         session.See("readBtn");
     }
 }

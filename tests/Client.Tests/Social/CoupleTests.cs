@@ -56,7 +56,7 @@ public sealed class CoupleTests : IDisposable
         GameInstaller.Instance.GetManager<CoupleController>().SetCoupleId("us");
         session.Grow(10);
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
-        Bed.Tap("_btnCouple");
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
         session.See("txtLovePoint");
         Open(0);
         Bed.Tap("btnLove");

@@ -73,7 +73,7 @@ public sealed partial class PWFManager : Component
     {
         if (Game.Current.Real.Time - _lastGetRoomCountTime < Setting.delayTimeBeforeGetCustomModeRoomCount)
             return _roomCount;
-        var response = await Playfab.ApiService.GetPWFCustomRoomCount();
+        var response = await Playfab.ApiService.Quietly.GetPWFCustomRoomCount();
         if (response.HasError || response.result?.data is not { } rooms)
         {
             Log.Error(TAG, "GetCustomModeRoomCount: error=" + response.error);

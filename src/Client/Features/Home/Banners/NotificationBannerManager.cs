@@ -95,6 +95,12 @@ public sealed class NotificationBannerManager : Component
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
+    protected override void Tick()
+    {
+        if (_currentPopup is null && _lsPopups.Count > 0)
+            CheckShowPopup();
+    }
+
     private void OnUpdatePlayerData(PlayfabPlayerData playerData) => _playerData = playerData;
 
     // whoever has asked has asked that player
@@ -109,7 +115,7 @@ public sealed class NotificationBannerManager : Component
     private void CheckShowPopup()
     {
         _lsPopups.RemoveAll(static popup => !popup.Exists());
-        _currentPopup = _lsPopups.FirstOrDefault();
+        _currentPopup = _lsPopups.Find(static popup => !popup.WaitsForMenu || Screens.IsInMenu());
         _currentPopup?.Show();
         Popups.Banner = _currentPopup?.Place;
         if (Popups.Banner is { } place)
@@ -129,10 +135,9 @@ public sealed class NotificationBannerManager : Component
     }
 
     // whoever is invited hears of it on every screen
-
     private void OnPWFInvitation(Dictionary<string, string> data)
     {
-        if (!data.TryGetValue("inviter_name", out var name))
+        if (!data.ContainsKey("inviter_name"))
             return;
         TrackingService.LogEvent(TrackingEventName.PWF_INVITE_NOTIFICATION);
 
@@ -143,9 +148,15 @@ public sealed class NotificationBannerManager : Component
             return;
         }
 
+        Invite(data);
+    }
+
+    /// <param name="waits">Whether the player has said yes where he can't leave: he is asked again when he can.</param>
+    private void Invite(Dictionary<string, string> data, bool waits = false)
+    {
         NotificationBannerPopup made = null!;
-        made = Make(NotificationType.InvitePlay, Say("invite_friend_notify", name), () => OnAcceptPWFInvitation(Take()), () => OnDeclinePWFInvitation(Take()), "", canHide: false);
-        made.Invitation = data;
+        made = Make(NotificationType.InvitePlay, Say("invite_friend_notify", data["inviter_name"]), () => OnAcceptPWFInvitation(Take()), () => OnDeclinePWFInvitation(Take()), "", canHide: false);
+        (made.Invitation, made.WaitsForMenu) = (data, waits);
 
         Dictionary<string, string> Take()
         {
@@ -167,14 +178,16 @@ public sealed class NotificationBannerManager : Component
 
     private void OnAcceptPWFInvitation(Dictionary<string, string> data)
     {
+        if (!Screens.IsInMenu())
+        {
+            Notices.Show(Screens.IsCurrentScreen(ScreenGame.PlayWithFriends) ? "INVITED_IN_ROOM" : Screens.IsCurrentScreen(ScreenGame.Matching) ? "INVITED_IN_SEARCH" : "INVITED_IN_MATCH", 4);
+            Invite(data, waits: true);
+            return;
+        }
+
         ClearAllPopup(NotificationType.InvitePlay);
         if (!data.TryGetValue("join_token", out var token))
             return;
-        if (!Screens.IsInMenu())
-        {
-            Notices.Show("ROOM_NOT_NOW", 4);
-            return;
-        }
 
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.CUSTOM)
         {

@@ -48,6 +48,9 @@ public sealed class NotificationBannerPopup : Component
     /// <summary>To what it invites, until it is answered.</summary>
     public Dictionary<string, string>? Invitation { get; set; }
 
+    /// <summary>Whether it shows in the menu only.</summary>
+    public bool WaitsForMenu { get; set; }
+
     /// <summary>Called when the player says no.</summary>
     public Action? Refused { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Lets the service's short announcements run over the menu, one after the other and each only a few times a day.</summary>
+/// <summary>Lets the service's short announcements run over the menu, one after the other and each only a few times a day. Where a dialog or a lesson lies open they wait.</summary>
 public sealed class AnnouncementCenterController : Component
 {
     private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
@@ -48,7 +48,7 @@ public sealed class AnnouncementCenterController : Component
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (Screens.IsInMenu() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (Screens.IsInMenu() && !Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen()) && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
@@ -65,10 +65,10 @@ public sealed class AnnouncementCenterController : Component
     {
         if (!_rtSpawnPoint.Exists())
         {
-            // over the dialogs, too: a line runs only a few times a day
+            // what opens meanwhile lies over it
             _rtSpawnPoint = new SceneObject("Announcements", UtilityUI.canvasOverlayTf!.Object.Parent!);
             _rtSpawnPoint.Add<Box>().Stretch();
-            _rtSpawnPoint.SiblingIndex = UtilityUI.canvasOverlayTf.Object.SiblingIndex + 1;
+            _rtSpawnPoint.SiblingIndex = UtilityUI.LowPopupContainerTf!.Object.SiblingIndex;
         }
 
         if (Assets.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)

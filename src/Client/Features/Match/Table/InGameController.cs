@@ -6,7 +6,7 @@ public sealed partial class InGameController : Component
     private const string TAG = nameof(InGameController);
 
     /// <summary>The bar of a party that watches stands between the notices and the seats.</summary>
-    private const float RoomForParty = 130;
+    private const float RoomForParty = 166;
 
     [FromTemplate] private Pattern<PlayerController> _goPlayer = null!;
     [FromTemplate] private Grid _rtPlayer = null!;
