@@ -147,12 +147,18 @@ public sealed class ConnectionTests
     [Fact]
     public async Task Whose_window_is_closed_is_told_later_what_the_match_has_brought_though_a_friend_watches()
     {
-        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Zazovuda, Villager, Villager));
-        var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Zazovuda, Villager, Villager) with { QuickStage = 60 });
+        var found = await service.FindMatch("P1");
+        var runner = service.Matches.Admit((string)found["matchInstance"]!["Id"]!, (string?)found["accessToken"])!.Value.Runner;
+        var player = await TestPlayer.Enter(found);
         await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
         await player.Send("InfoReady", 0);
-        await friend.Until(() => friend.Stages.Contains(3));
+        await friend.Until(() => friend.Stages.Contains(2));
         await player.DisposeAsync();
+
+        // the match goes on as soon as the service has noticed, however long that takes
+        await Village.Until(() => Task.FromResult(!runner.Do(static match => match.StreamOf(match.SeatOf("P1")!).IsHeard)));
+        runner.Do(static match => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(1)));
         await friend.Until(() => friend.Count("MatchRewardMessage") == 1);
         Assert.Equal("P1", Assert.Single(service.Late).PlayerId);
     }

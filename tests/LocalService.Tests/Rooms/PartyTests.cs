@@ -350,7 +350,11 @@ public sealed class PartyTests
         host = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
         Assert.NotNull((await host.Expect("room_update"))["new_room_data"]?["members"]?[nora.Id]);
         host.Dispose();
-        service.Parts.GetRequiredService<MatchService>().PlayOut();
+
+        // the rest of the match passes in a moment
+        var matches = service.Parts.GetRequiredService<MatchService>();
+        var running = matches.Running(mira.Id)!;
+        matches.Admit((string)running["matchInstance"]!["Id"]!, (string?)running["accessToken"])!.Value.Runner.Do(static match => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(1)));
         await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_destroy_room");
     }
 
