@@ -170,20 +170,6 @@ public sealed class TalkTests
     }
 
     [Fact]
-    public void Nobody_waits_for_words_that_were_never_said()
-    {
-        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), [], new Random(1), new HashSet<string>());
-        var turns = Enumerable.Range(0, 9).Select(_ => talk.TakeTurn(TimeSpan.Zero, 3, atOnce: false, (Stage.Night, 1)).TotalSeconds).ToArray();
-        Assert.Equal([0, 3, 6, 9, 12, 15, 18, 21, 24], turns);
-        var dawn = TimeSpan.FromSeconds(10);
-        Assert.Equal(dawn, talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Day, 1)));
-
-        // what the dead say among themselves lets nobody cut in among the living
-        talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Waiting, 0));
-        Assert.Equal(dawn + TimeSpan.FromSeconds(3), talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Day, 1)));
-    }
-
-    [Fact]
     public void Words_stay_in_the_room_where_they_are_spoken()
     {
         RoleCode[] cards = [RoleCode.Zazovuda, RoleCode.Jailer, RoleCode.Medium, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Hunter];

@@ -99,9 +99,8 @@ public sealed class TrueTalkTests
     {
         public HashSet<(int Voter, int Target)> Votes { get; } = [];
 
-        /// <summary>Who has said before all that he has a card, and who has spoken against whom.</summary>
+        /// <summary>Who has said before all that he has a card.</summary>
         public HashSet<(int Speaker, RoleCode Role)> Claims { get; } = [];
-        public HashSet<(int Speaker, int Seat)> Charges { get; } = [];
 
         public void Hear(InGameChatMessageData line)
         {
@@ -114,8 +113,6 @@ public sealed class TrueTalkTests
                     Topic.SmellsPack or Topic.SmellsNothing => RoleCode.BeastTamer,
                     _ => said.Topic == Topic.Claims ? said.Role : RoleCode.Unknown,
                 }));
-                if (said.IsAccusation)
-                    Charges.Add((line.SeatIdx, said.Seat));
             }
         }
 
@@ -144,13 +141,17 @@ public sealed class TrueTalkTests
     {
         /// <summary>All lines of the book, cut where a name or a card is filled in, the longest first, and the occasions to which they belong.</summary>
         private static readonly (string[] Parts, Occasion[] Occasions)[] Book = [.. Enum.GetValues<Occasion>()
-            .SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular)).Distinct().Select(line => (line, occasion))).GroupBy(static entry => entry.line, static entry => entry.occasion)
+            .SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular).Concat(English.For(occasion + "You", regular))).Distinct().Select(line => (line, occasion))).GroupBy(static entry => entry.line, static entry => entry.occasion)
             .Select(static line => (Parts: Regex.Split(line.Key, @"\{[^}]+}"), line.ToArray())).Where(static line => line.Parts.Any(static part => part.Length > 3)).OrderByDescending(static line => line.Parts.Sum(static part => part.Length))];
 
         /// <summary>What speaks against a line; null when it can be so.</summary>
         public static string? Objection(Match match, Seat speaker, InGameChatMessageData line, History history)
         {
             var said = line.Meaning!;
+
+            // a tale that goes on belongs to no occasion
+            if (said.Chat is not null)
+                return null;
             if (line.Message.StartsWith("Newt, ", StringComparison.Ordinal) && match.Seats.Any(other => other.Index > 0 && Regex.IsMatch(line.Message, $", {Regex.Escape(Conversation.Plain(other.Name))}[,.!?]")))
                 return "calls two";
             var called = line.Message[(line.Message.IndexOf(", ", StringComparison.Ordinal) + 2)..];
@@ -229,8 +230,6 @@ public sealed class TrueTalkTests
                     return "invents a vote against him";
                 case Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonLied when RoleRule.Kills(RoleRule.Of(match.Seats[said.Other].Role).Gang):
                     return "calls a killer harmless";
-                case Occasion.NeverAccused when history.Charges.Contains((speaker.Index, said.Seat)):
-                    return "has accused him";
                 case Occasion.TellsClaim or Occasion.ReasonContested or Occasion.ReasonCrowded or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
                     return "invents a claim";
                 case Occasion.FewLeft when match.Seats.Count(static seat => !seat.DeathTold) > 4:

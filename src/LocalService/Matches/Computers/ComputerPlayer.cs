@@ -9,6 +9,7 @@ internal sealed class ComputerPlayer
 {
     private readonly Situation my;
     private readonly Voter voter;
+    private readonly Turns turns;
     private readonly Tongue tongue;
     private readonly Cover cover;
     private readonly Powers powers;
@@ -23,13 +24,14 @@ internal sealed class ComputerPlayer
     {
         my = new Situation(match, seat, character, chance);
         voter = new Voter(my);
-        tongue = new Tongue(my, voter);
-        cover = new Cover(my, tongue);
+        turns = new Turns(my);
+        tongue = new Tongue(my, voter, turns);
+        cover = new Cover(my, voter, turns, tongue);
         powers = new Powers(my, voter);
-        hunt = new Hunt(my, powers, tongue);
+        hunt = new Hunt(my, powers, turns, tongue);
         var gestures = new Gestures(my);
-        listener = new Listener(my, voter, tongue, cover, hunt, gestures);
-        speaker = new Speaker(my, voter, tongue, cover, listener, gestures);
+        listener = new Listener(my, voter, turns, tongue, cover, hunt, gestures);
+        speaker = new Speaker(my, voter, turns, tongue, cover, listener, gestures);
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
 
@@ -47,8 +49,8 @@ internal sealed class ComputerPlayer
     {
         if (my.IsGone)
             return;
-        if (packet is InGameChatMessageData)
-            my.LastWord = my.Match.Agenda.Now;
+        if (packet is InGameChatMessageData word)
+            turns.Hear(word);
         switch (packet)
         {
             case PublicData data:
@@ -185,9 +187,9 @@ internal sealed class ComputerPlayer
         if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes))
         {
             if (other == my.Seat.Index)
-                my.After(0.2, 0.8, cover.Defend);
+                my.After(0.2, 0.8, () => turns.Take(Cue.Answer, cover.Defend));
             else if (my.Role == RoleCode.Seer)
-                my.After(0.5, 2, () => cover.Vouch(other));
+                my.After(0.5, 2, () => turns.Take(Cue.Answer, () => cover.Vouch(other)));
             else
                 my.After(1, 3, () => voter.GiveUp(other, 0.4));
         }
@@ -199,10 +201,6 @@ internal sealed class ComputerPlayer
             {
                 my.Mind.Bury(other, RoleCode.Unknown);
                 my.Returned = other;
-
-                // whose card everybody has seen has nothing to hide any more
-                if (other == my.Seat.Index && shownRoles.TryGetValue(other, out var card))
-                    tongue.Claimed = (RoleCode)card;
             }
             else
             {
@@ -211,11 +209,11 @@ internal sealed class ComputerPlayer
                     my.Left.Add(other);
                 my.Lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == my.Seat.Index)
-                    my.After(2, 6, speaker.TakeLeave);
+                    my.After(5, 10, () => turns.Take(Cue.Soon, speaker.TakeLeave));
                 else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && cause is not (DeathCause.DieForLover or DeathCause.DieForCouple) && my.Happens(1.5 / my.Mind.Others.Count()))
                     my.After(0.5, 2, () => speaker.Mourn(other));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
-                    my.After(3, 8, () => _ = my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead, urgent: true));
+                    my.After(5, 10, () => turns.Take(Cue.Answer, () => my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead)));
             }
         }
 

@@ -45,9 +45,9 @@ internal sealed partial class Mind
     /// <summary>Those that this player has given himself, on any day.</summary>
     private readonly HashSet<(Occasion? Why, int Seat, int Other)> given = [];
 
-    /// <summary>Who this player says he is.</summary>
     private RoleCode ownClaim = RoleCode.Unknown;
     private readonly HashSet<int> heardToday = [];
+    private readonly HashSet<int> askedToday = [];
     private readonly HashSet<int> bitten = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
@@ -124,7 +124,7 @@ internal sealed partial class Mind
     /// </summary>
     public Remark? Against(int seat, bool isNew = false, bool asked = false)
     {
-        if (IsUnmasked(seat))
+        if (IsShownKiller(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
         var lie = Lies(seat);
         if (lie is not null && !IsWornOut(lie))
@@ -139,13 +139,13 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
-    public bool IsExposed(int seat) => IsUnmasked(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
+    public bool HasWeightyReason(int seat) => IsShownKiller(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
 
     /// <summary>Whether the whole village knows somebody for a killer: by his card, or by the word of a Seer whose own card was shown.</summary>
-    public bool IsGivenAway(int seat) => IsUnmasked(seat) || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
+    public bool IsKnownToAll(int seat) => IsShownKiller(seat) || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
 
     /// <summary>Whether there is more against somebody than a feeling: that, or somebody else says that he is what this one claims to be.</summary>
-    public bool IsDisputed(int seat) => IsExposed(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
+    public bool IsDisputed(int seat) => HasWeightyReason(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
 
     /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
     public Remark? Lies(int seat)
@@ -161,7 +161,7 @@ internal sealed partial class Mind
                 return Reason(Occasion.ReasonImpostor, seat, owner, claim);
         }
 
-        return HasReported(seat) ? Reason(Occasion.ReasonSlander, seat) : null;
+        return HasCalledMeKiller(seat) ? Reason(Occasion.ReasonSlander, seat) : null;
     }
 
     /// <summary>Whether somebody has said it today already, or this player ever. What concerns himself he can say every day.</summary>
@@ -181,7 +181,7 @@ internal sealed partial class Mind
     {
         // whom one of the two has called a killer knows which of them lies, and one may have taken it back
         Occasion.ReasonContested => claims.GetValueOrDefault(reason.Seat) == reason.Role && claims.GetValueOrDefault(reason.Other) == reason.Role && reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
-            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
+            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasCalledMeKiller(reason.Seat) && !HasCalledMeKiller(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
@@ -206,17 +206,20 @@ internal sealed partial class Mind
     /// <summary>Whether somebody has spoken up for a player.</summary>
     public bool HasSpokenUp(int speaker, int seat) => defended.Contains((speaker, seat));
 
-    /// <summary>Whether the village has heard from this player that he has a card, or has seen it.</summary>
-    public bool HasClaimed(RoleCode card) => ownClaim == card || Shown.GetValueOrDefault(self, RoleCode.Unknown) == card;
+    /// <summary>Who this player says he is, or has shown that he is.</summary>
+    public RoleCode OwnClaim => Shown.GetValueOrDefault(self, ownClaim);
+
+    /// <summary>Whether nobody needs to ask for somebody's opinion today: another one has, or he has named a name by himself.</summary>
+    public bool IsAsked(int seat) => askedToday.Contains(seat);
 
     /// <summary>Whether this player has spoken up for somebody before, on any day.</summary>
     public bool HasDefended(int seat) => friends.Contains(seat);
 
     /// <summary>Whether somebody has spoken against this player.</summary>
-    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasReported(seat);
+    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasCalledMeKiller(seat);
 
     /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
-    public bool HasReported(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
+    public bool HasCalledMeKiller(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
 
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)
@@ -227,10 +230,10 @@ internal sealed partial class Mind
             defended.Add((self, remark.Seat));
         if (remark.Topic is Topic.Trusts or Topic.Doubts)
             friends.Add(remark.Seat);
-        ownClaim = remark.Topic == Topic.Claims ? remark.Role : remark.Topic == Topic.Found ? RoleCode.Seer : ownClaim;
+        ownClaim = remark.Claim != RoleCode.Unknown ? remark.Claim : ownClaim;
         if (remark.Why is not null)
             given.Add(Gist(remark));
-        Count(remark);
+        Count(self, remark);
     }
 
     private static (Occasion? Why, int Seat, int Other) Key(Remark reason) => (reason.Why, reason.Seat, reason.Other);
@@ -239,10 +242,12 @@ internal sealed partial class Mind
     private static (Occasion? Why, int Seat, int Other) Gist(Remark reason) =>
         reason.Why == Occasion.ReasonContested ? (reason.Why, Math.Min(reason.Seat, reason.Other), Math.Max(reason.Seat, reason.Other)) : Key(reason);
 
-    private void Count(Remark said)
+    private void Count(int speaker, Remark said)
     {
         if (said.Why is not null)
             saidToday.Add(Gist(said));
+        if (said.IsAccusation || said is { IsQuestion: true, Seat: >= 0 })
+            askedToday.Add(said.IsAccusation ? speaker : said.Seat);
     }
 
     private void Forget(Func<Remark, bool> which)
@@ -278,10 +283,10 @@ internal sealed partial class Mind
     private double Slander(int seat) => swayed.Where(word => word.Key.Seat == seat && IsCaught(word.Key.Speaker)).Sum(static word => 2 * word.Value);
 
     /// <summary>Whether somebody's card gives him away as a killer, or a Seer who is believed.</summary>
-    public bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
+    private bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
 
     /// <summary>Whether there is more against somebody than words and feelings: enough to use up a power that can't be used again.</summary>
-    public bool IsConvicted(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || IsExposed(seat);
+    public bool IsWorthAShot(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || HasWeightyReason(seat);
 
     /// <summary>What speaks against whoever denies that somebody can have the card that he claims, when the open deck and the graves say that he can; else null.</summary>
     public Remark? Rebut(int speaker, Remark charge) =>

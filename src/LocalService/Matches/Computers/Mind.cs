@@ -57,7 +57,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public Dictionary<int, RoleCode> Shown { get; } = [];
 
     /// <summary>Whether somebody is a killer for all to see.</summary>
-    public bool IsUnmasked(int seat) => Shown.TryGetValue(seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang);
+    public bool IsShownKiller(int seat) => Shown.TryGetValue(seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang);
 
     /// <summary>The present vote of each seat; -1 for none.</summary>
     public int[] Votes { get; } = [.. Enumerable.Repeat(-1, seats)];
@@ -282,7 +282,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             case Topic.Recants:
                 if (unclaimed.Remove(speaker, out var before))
                     suspicion[speaker] = before + (reports.Any(report => report.Speaker == speaker && report.Killer) ? Admission : Retraction);
-                if (HasReported(speaker))
+                if (HasCalledMeKiller(speaker))
                     accused.Add((speaker, self));
 
                 // who has set his mind on him for a card that he can't have thinks anew
@@ -357,7 +357,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
         }
 
-        Count(remark);
+        Count(speaker, remark);
     }
 
     /// <summary>
@@ -469,13 +469,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether a seer whom nobody contests has cleared somebody, is that himself, or has found another one who is still there.</summary>
     public bool IsOverruled(int seat) => reports.Any(report => Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);
 
-    /// <summary>Whether somebody says that he has found a killer in this player.</summary>
-    public bool IsFoundOut => reports.Any(report => report.Seat == self && report.Killer && Alive[report.Speaker]);
-
-    /// <summary>Whether a seer whom nobody contests has found a killer in somebody: that weighs more than what he says himself.</summary>
-    public bool IsDenounced(int seat) => AccuserOf(seat) >= 0;
-
-    /// <summary>Which such seer has found a killer in somebody; -1 for none.</summary>
+    /// <summary>Which seer whom nobody contests has found a killer in somebody; -1 for none. That weighs more than what the accused says himself.</summary>
     public int AccuserOf(int seat) => reports.Where(report => report.Seat == seat && report.Killer && Alive[report.Speaker] && IsCredible(report.Speaker) && !IsInnocent(seat)).Select(static report => report.Speaker).FirstOrDefault(-1);
 
     /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
@@ -490,7 +484,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>Whether this player believes what somebody says he is.</summary>
-    public bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat) && !IsDenounced(seat);
+    public bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat) && AccuserOf(seat) < 0;
 
     /// <summary>A new day: claims that nobody has contested overnight, and what was said with them, count for more.</summary>
     public void Wake()
@@ -499,6 +493,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         Hunch = -1;
         saidToday.Clear();
         heardToday.Clear();
+        askedToday.Clear();
         foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key) && Room(claim.Key) > 0))
             if (believed.Add(speaker))
                 Suspect(speaker, -8);

@@ -97,7 +97,7 @@ internal sealed class Powers(Situation my, Voter voter)
             Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other) && !(rule.Code == AbilityCode.SeerTrueSign && my.Mind.LookedAt.Contains(other)))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
             Pick.Worthiest when rule.Code == AbilityCode.ProtectorProtect && my.Seat.LastTarget != my.Seat.Index && my.Happens(0.25) => [my.Seat.Index],
             Pick.Worthiest => [.. my.Mind.ByWorth().Where(open.Contains)],
-            Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From && (tactic.From == 0 || my.Mind.IsConvicted(other))).OrderByDescending(other => tactic.From > 0 && my.Mind.IsCaught(other))],
+            Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From && (tactic.From == 0 || my.Mind.IsWorthAShot(other)))],
             Pick.Prey => Prey(open) is >= 0 and var first ? [first, .. my.Shuffle(open.Where(other => other != first && !my.Mind.IsCompanion(other)))] : [],
             Pick.Lost => my.Night < 2 ? [] : [.. Lost(open)],
             Pick.Packmate => [.. my.Shuffle(my.Mind.Others.Where(my.Pack.Contains))],
@@ -136,7 +136,7 @@ internal sealed class Powers(Situation my, Voter voter)
 
     /// <summary>Whom a villager has spoken against last whose choice counts when he dies. He stands by his word until he knows better; -1 for nobody.</summary>
     private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable
-        && (my.Mind.IsConvicted(accused) || !my.Mind.Others.Any(my.Mind.IsConvicted)) ? accused : -1;
+        && (my.Mind.IsWorthAShot(accused) || !my.Mind.Others.Any(my.Mind.IsWorthAShot)) ? accused : -1;
 
     private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.GunnerShoot or AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 }

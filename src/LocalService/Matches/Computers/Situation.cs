@@ -21,9 +21,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public Stage Stage { get; set; } = Stage.Waiting;
 
-    /// <summary>When this player has last heard a word, also his own.</summary>
-    public TimeSpan LastWord { get; set; }
-
     public int Night { get; set; } = 1;
 
     public double StageSeconds { get; set; }
@@ -97,12 +94,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom the pack hunted last night in vain; else -1.</summary>
     public int Escaped { get; set; } = -1;
 
-    /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
-    public int Proposed { get; set; } = -1;
-
-    /// <summary>Whom a person of the pack wants to spare tonight.</summary>
-    public HashSet<int> Spared { get; } = [];
-
     /// <summary>On whom this player means to use his power until the next morning, as a person has asked him to, and whether it does harm; else -1.</summary>
     public (int Seat, bool Harms) Wish { get; set; } = (-1, false);
 
@@ -114,6 +105,8 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsAlive => Mind.Alive[Seat.Index];
 
+    /// <summary>Whether he speaks before the whole village.</summary>
+    public bool IsPublic => IsAlive && Stage is Stage.Day or Stage.Voting;
 
     public bool IsVillage => Gang == GangCode.Villager;
 

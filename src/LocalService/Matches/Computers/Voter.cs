@@ -122,7 +122,7 @@ internal sealed class Voter(Situation my)
             .FirstOrDefault(first != pardoned ? first : Suspects().FirstOrDefault(other => other != pardoned && MayAccuse(other), -1));
 
     /// <summary>Whether somebody of the own pack isn't lost yet while a person plays in it. He plays with friends, and they don't vote for each other before most others do or the card is known.</summary>
-    private bool StandsBy(int fellow) => my.Gang == GangCode.Zazovuda && my.Pack.Contains(fellow) && my.Pack.Any(member => !my.Match.Players[member].IsComputer) && VotesFor(fellow) * 2 <= my.Mind.Others.Count() + 1 && !my.Mind.IsGivenAway(fellow);
+    private bool StandsBy(int fellow) => my.Gang == GangCode.Zazovuda && my.Pack.Contains(fellow) && my.Pack.Any(member => !my.Match.Players[member].IsComputer) && VotesFor(fellow) * 2 <= my.Mind.Others.Count() + 1 && !my.Mind.IsKnownToAll(fellow);
 
     /// <summary>Whether somebody has votes enough to be voted out.</summary>
     private bool IsDecided => my.Mind.Votes.Where(static vote => vote >= 0).GroupBy(static vote => vote).Any(votes => votes.Count() * 2 > my.Mind.Others.Count());
@@ -336,7 +336,7 @@ internal sealed class Voter(Situation my)
         }
 
         // fine words rarely move somebody twice in a vote, and never for whoever has spoken against him
-        if (!(CanVote || my is { IsAlive: true, Stage: Stage.Day }) || my.IsKiller || my.Mind.IsAccusedBy(claimant) || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.IsDenounced(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !(my.Stage == Stage.Day || my.Match.Conversation.IsConvincing(claimant)) || !my.Happens(Belief * my.Mind.Room(claimant)))
+        if (!(CanVote || my is { IsAlive: true, Stage: Stage.Day }) || my.IsKiller || my.Mind.IsAccusedBy(claimant) || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.AccuserOf(claimant) >= 0 || my.Mind.Suspicion(claimant) >= Mind.Proof || !(my.Stage == Stage.Day || my.Match.Conversation.IsConvincing(claimant)) || !my.Happens(Belief * my.Mind.Room(claimant)))
             return;
         my.Mind.Believe(claimant);
         if (Ballot == claimant)

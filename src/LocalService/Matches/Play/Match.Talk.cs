@@ -7,6 +7,7 @@ internal sealed partial class Match
     public const int Microphones = 3;
 
     private const int MicSeconds = 7;
+    private const double LettersPerSecond = 12;
     private const int LongestLine = 300;
 
     /// <summary>A microphone is open for seven seconds, and the last words may still be under way when it closes.</summary>
@@ -113,6 +114,10 @@ internal sealed partial class Match
         if (Players[seat.Index].IsComputer)
         {
             Talked?.Invoke(seat, Audience(seat).Select(listener => listener.Index).ToHashSet(), text.Length);
+
+            // with voices, one sees at which microphone he speaks
+            if (!Tempo.Text && Enumerable.Range(0, Microphones).Any(slot => TakeMicrophone(seat, slot) is null))
+                Agenda.In(Tempo.Thinking * text.Length / LettersPerSecond, () => LeaveMicrophones(seat));
 
             // a prisoner or a guest who is spoken to needs time to type
             if (Stage == Stage.Night && rooms[seat.Index].Channel is VoiceChannel.InJail or VoiceChannel.InBed && Audience(seat).Any(listener => !Players[listener.Index].IsComputer))

@@ -39,9 +39,6 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Who has begun another language, and with which line. A single greeting in it changes nobody else's.</summary>
     private readonly Dictionary<int, int> turned = [];
 
-    /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
-    private readonly Dictionary<(Stage, int), TimeSpan> busy = [];
-
     private readonly Dictionary<int, int> accusers = [];
 
     /// <summary>Whom each player has accused last.</summary>
@@ -70,7 +67,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private readonly Dictionary<int, (string Line, int Seat, int At)> tales = [];
     private int lines;
 
-    /// <summary>The cards that somebody has claimed, or is about to.</summary>
+    /// <summary>The cards that somebody is about to claim, as he was asked for them.</summary>
     public HashSet<RoleCode> Coming { get; } = [];
 
     /// <summary>All lines that have been said, as they stand in the book.</summary>
@@ -170,15 +167,20 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             .OrderByDescending(static tale => tale.Value.At).Select(static tale => tale.Key).FirstOrDefault(-1);
     }
 
+    /// <summary>What stands behind the name of a section that speaks to whom it is about.</summary>
+    private const string ToHisFace = "You";
+
     /// <summary>
     /// Finds words for an occasion, or another section of the book: new ones, else such as were heard in an earlier match. Who <paramref name="must"/> say
     /// something then borrows those of others, and only when all are used up the oldest comes a second time; else a character
-    /// who has nothing new to say gets null. What is <paramref name="named"/> tells whom it is about.
+    /// who has nothing new to say gets null. What is <paramref name="named"/> tells whom it is about, and the <paramref name="hearer"/> is told
+    /// about himself as "you".
     /// </summary>
-    public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
+    public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false, int hearer = -1)
     {
         var section = occasion == Occasion.Chats ? about.Chat! : occasion.ToString();
         var words = In(language ?? (about.IsQuestion ? languages.GetValueOrDefault(about.Seat) : null));
+        section = about.Seat >= 0 && about.Seat == hearer && words.For(section + ToHisFace, speaker).Any() ? section + ToHisFace : section;
         string[] lines = Fitting(words.For(section, speaker, isAloud));
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
@@ -290,21 +292,6 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     {
         if (turned.Count == 0 && languages.Values.All(spoken => spoken == language))
             book = book.In(language);
-    }
-
-    /// <summary>Since when nobody has spoken, or means to, in this stage.</summary>
-    public TimeSpan QuietSince((Stage, int) talk) => busy.GetValueOrDefault(talk);
-
-    /// <summary>
-    /// When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers
-    /// to people don't queue. What nobody came to say in the stage before is forgotten.
-    /// </summary>
-    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) talk)
-    {
-        var free = QuietSince(talk);
-        var turn = atOnce || time > free ? time : free;
-        busy[talk] = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
-        return turn;
     }
 
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>

@@ -1,6 +1,9 @@
 namespace Duskhollow.LocalService;
 
-/// <summary>The moments in which computer players find words, as far as the code names them: each is a section of the <see cref="Phrasebook"/>.</summary>
+/// <summary>
+/// The moments in which computer players find words, as far as the code names them: each is a section of the <see cref="Phrasebook"/>.
+/// What is said to the one whom it is about stands in a section with "You" behind that name, if there is one.
+/// </summary>
 internal enum Occasion
 {
     /// <summary>Small talk that a person has begun: <see cref="Remark.Chat"/> names the section.</summary>
@@ -50,9 +53,6 @@ internal enum Occasion
 
     /// <summary>The same with the card that he has seen, when naming it helps no killer.</summary>
     FoundCard,
-
-    /// <summary>The same, said to that one himself.</summary>
-    FoundAsker,
 
     /// <summary>The same once more, for whoever asks again.</summary>
     RemindsOfFriend,
@@ -182,15 +182,6 @@ internal enum Occasion
     /// <summary>Has reproached somebody with a claim that can be true, as the deck shows.</summary>
     ReasonMadeUp,
 
-    /// <summary>The same reasons, told to whom they are about.</summary>
-    ContestsAsker,
-    RivalsAsker,
-    BlamesAskersSilence,
-    BlamesAskersVote,
-    BlamesAskersDefence,
-    BlamesAskersCharge,
-    BlamesAskersSlander,
-    BlamesAskersChange,
     AsksProof,
 
     /// <summary>Somebody has called himself a killer.</summary>
@@ -224,9 +215,6 @@ internal enum Occasion
     /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
     Reconsiders,
 
-    /// <summary>The same, said to whom he has suspected.</summary>
-    ReconsidersAsker,
-
     /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
     Regrets,
     AnswersNotDealt,
@@ -253,13 +241,10 @@ internal enum Occasion
 
     /// <summary>A guard of the village says whom he has kept alive.</summary>
     TellsRescue,
-    TellsAskersRescue,
 
     /// <summary>A person would like him to use his power on somebody, or on the asker himself: he will, or he won't, or can't any more.</summary>
     GrantsWish,
-    GrantsAskersWish,
     RefusesWish,
-    RefusesAskersWish,
 
     /// <summary>Asked whether he knew who the asker was: he claimed the only card of his kind, has called him a killer, or hunted with him.</summary>
     KnewRival,
@@ -293,12 +278,6 @@ internal enum Occasion
 
     /// <summary>The same when he has given it to somebody else.</summary>
     KeepsToVote,
-
-    /// <summary>Asked why he suspects somebody against whom he has said nothing.</summary>
-    NeverAccused,
-
-    /// <summary>Asked who has died, or whether somebody is alive: it's he himself who is dead, or the asker.</summary>
-    TellsOwnDeath,
 
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,

@@ -115,6 +115,16 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The section of the phrasebook that answers a piece of small talk; null for what isn't clear.</summary>
     public string? Chat { get; init; }
 
+    /// <summary>The card that the speaker says he has, or must have to know this; unknown when it doesn't tell.</summary>
+    public RoleCode Claim => Topic switch
+    {
+        Topic.Claims => Role,
+        Topic.Found => RoleCode.Seer,
+        Topic.SameSide or Topic.OtherSides => RoleCode.Detective,
+        Topic.SmellsPack or Topic.SmellsNothing => RoleCode.BeastTamer,
+        _ => RoleCode.Unknown,
+    };
+
     public bool IsQuestion => Topic is >= Topic.AsksSuspect and <= Topic.AsksAgain;
 
     /// <summary>It names the role of a killer.</summary>

@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [1.63, 1.33, 1.40, 0.98, 1.10, 0.66, 0.47, 0.35, 0.02, -0.55, -0.57],
-        [DeckKind.Classic] = [1.72, 0.20, 1.16, 1.11, 0.52, 0.26, 0.39, 0.25, 0.02, 0.38, 0.34],
-        [DeckKind.Ranked] = [1.60, 1.40, 1.40, 1.33, 1.46, 1.22, 1.22, 1.13, 0.99, 0.78, 0.77],
-        [DeckKind.Wild] = [1.42, 1.80, 0.78, 1.48, 1.50, -0.50, -0.32, -0.58, -0.75, -0.55, -0.80],
+        [DeckKind.Easy] = [1.97, 1.45, 1.45, 1.08, 1.10, 0.78, 0.68, 0.40, 0.02, -0.55, -0.57],
+        [DeckKind.Classic] = [1.86, 0.28, 1.28, 1.25, 0.60, 0.26, 0.47, 0.25, 0.02, 0.45, 0.38],
+        [DeckKind.Ranked] = [1.90, 1.47, 1.40, 1.39, 1.54, 1.28, 1.24, 1.13, 0.99, 0.86, 0.82],
+        [DeckKind.Wild] = [1.54, 1.92, 0.90, 1.60, 1.62, -0.38, -0.20, -0.46, -0.63, -0.43, -0.68],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];
