@@ -292,9 +292,11 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         {
             var sight = new Dictionary<string, string>();
             See(match.Bed.Game.Root, "");
-            var line = 0;
-            foreach (var each in match.World.inGameChatLogController.Lines)
-                sight[$"line {line++:000}"] = $"{each.typeChatLog} {each.seatIdx} {each.message}";
+
+            // a channel's heading and the verdict wait for their moment, and players talk meanwhile; what was missed comes at once
+            foreach (var kind in match.World.inGameChatLogController.Lines.GroupBy(static line => line.typeChatLog is InGameLogChatType.welcomeChanel or InGameLogChatType.system ? $"{line.typeChatLog}" : "line"))
+                foreach (var (index, line) in kind.Index())
+                    sight[$"{kind.Key} {index:000}"] = $"{line.typeChatLog} {line.seatIdx} {line.message}";
             var data = match.Match;
             sight["data"] = $"{data.gameStage} night {data.numberNight} day {data.numberDay} writes {data.channelChatJoined} speaks {data.channelVoiceJoined} vote {data.nbSeatVoteChoose} {data.nbSeatChoose1} {data.nbSeatChoose2} {data.abilityDay} {data.abilityNight} {data.persistentTargetSeat} {data.castedAbility}";
             if (!InGameEventManager.Instance.IsClockUnknown && data.gameStage != TimeSystem.Stage.End)

@@ -305,7 +305,7 @@ public sealed class VillageTests
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda];
         var (meant, joked) = (0, 0);
-        for (var (seed, villages) = (1, 0); villages < 40; seed++)
+        for (var (seed, villages) = (1, 0); villages < 120; seed++)
         {
             // a Seer who has seen his card knows better
             var first = Begin(deck, seed, matches: 20);
@@ -334,7 +334,7 @@ public sealed class VillageTests
             }
         }
 
-        Assert.True(meant > 30 && joked is > 0 and < 16, $"{meant} who mean it and {joked} who joke are hanged");
+        Assert.True(meant > 90 && joked is > 0 and < 48, $"{meant} who mean it and {joked} who joke are hanged");
     }
 
     [Theory]

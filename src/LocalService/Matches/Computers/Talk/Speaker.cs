@@ -30,7 +30,7 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         var living = my.Mind.Others.Count() + 1.0;
 
         // one opens the day at once, some join in, unless a person has spoken, who would take it for an answer
-        Today(0, 3, Greet, silence: Silence);
+        Today(1, 4, Greet, silence: Silence);
         if (my.Happens((my.Night == 1 ? 2.5 : 1.2) / living))
             Today(2, 11, () => !listener.HasCompany && Greet(), silence: Turns.Courtesy);
         Today(5, dayEnds * 0.5, Report);
@@ -247,6 +247,8 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         var won = my.Seat.Result == WinningStatus.Winner;
         gestures.React(won ? "EmojiCool" : "EmojiLaughCry", 0.3);
         gestures.Toss(my.Chance.Next(my.Match.Seats.Count), Gestures.Bouquets, 0.5);
-        turns.Take(Cue.Soon, tongue.Part);
+
+        // first everybody reads who has won
+        my.After(4, 7, () => turns.Take(Cue.Soon, tongue.Part));
     }
 }
