@@ -260,11 +260,16 @@ public sealed class GatewayTests
         }
 
         Assert.Contains("UPLOAD_AVATAR_FAILED", await Upload("0123"));
-        var path = Regex.Match(await Upload(Convert.ToHexString(MD5.HashData(picture))), "https://[^\"]+").Value;
-        Assert.Equal("NO_AVATAR_UPLOADED", await player.Refused("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path }));
-        await player.Post("v1/api/avatar/", new { path });
-        await player.Post("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path });
-        Assert.Equal(70, (await player.Bag())["GM"]);
-        Assert.Equal(picture, await http.GetByteArrayAsync(service.Address + new Uri(path).AbsolutePath));
+
+        // whoever hasn't heard that it was taken sends it again
+        for (var times = 0; times < 2; times++)
+        {
+            var path = Regex.Match(await Upload(Convert.ToHexString(MD5.HashData(picture))), "https://[^\"]+").Value;
+            Assert.Equal("NO_AVATAR_UPLOADED", await player.Refused("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path }));
+            await player.Post("v1/api/avatar/", new { path });
+            await player.Post("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path });
+            Assert.Equal(70, (await player.Bag())["GM"]);
+            Assert.Equal(picture, await http.GetByteArrayAsync(service.Address + new Uri(path).AbsolutePath));
+        }
     }
 }
