@@ -63,6 +63,25 @@ public sealed class GatewayTests
         service.Parts.GetRequiredService<Store>().Dispose();
         Assert.Equal("502", await mira.Refused("p/ex/Client/GetUserInventory"));
         Assert.Equal("502", await service.Guest("another").Refused("p/ex/Client/LoginWithCustomID", new { CustomId = "another", CreateAccount = true }));
+
+        // and to the last moment, in which its parts are gone already
+        var calls = Enumerable.Range(0, 8).Select(_ => AskToTheEnd()).ToList();
+        await service.DisposeAsync();
+        Assert.Equal(["502"], (await Task.WhenAll(calls)).SelectMany(static answers => answers).Distinct());
+
+        async Task<HashSet<string>> AskToTheEnd()
+        {
+            var answers = new HashSet<string>();
+            try
+            {
+                while (true)
+                    answers.Add(await mira.Refused("p/ex/Client/GetUserInventory"));
+            }
+            catch (HttpRequestException)
+            {
+                return answers;
+            }
+        }
     }
 
     [Fact]
