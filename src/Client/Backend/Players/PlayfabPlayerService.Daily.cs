@@ -26,9 +26,13 @@ public sealed partial class PlayfabPlayerService
         daily.dictPurchaseCount = answer.dictLatestPurchases;
         daily.localTime = GameTime.UtcNow;
 
-        // a newcomer's quests come with another call
+        // a newcomer's quests and the clock of a betting table come from elsewhere
         if (GlobalData.Get<DailyData>() is { } known)
+        {
             (daily.dictOngoingNewComerPlayerEventData, daily.dictOngoingNewComerEventSetting) = (known.dictOngoingNewComerPlayerEventData, known.dictOngoingNewComerEventSetting);
+            daily.estimatedServerTimeQBT = known.estimatedServerTimeQBT;
+        }
+
         GlobalData.Set(daily);
         if (answer.playerClanDailyData is { } clanDay)
             GlobalData.Set(clanDay);
