@@ -115,7 +115,8 @@ internal sealed class ComputerPlayer
             case InGameChatMessageData line when line.SeatIdx != my.Seat.Index:
                 Listen(line);
                 break;
-            case InGameChatMessageData { Meaning.IsAccusation: true } when my.Role is RoleCode.Hunter or RoleCode.Talker && my.Stage is Stage.Day or Stage.Voting:
+            case InGameChatMessageData { Meaning.IsAccusation: true }
+                when my.Role is RoleCode.Hunter or RoleCode.Talker && my.Stage is Stage.Day or Stage.Voting:
                 my.After(0, 0.5, () => powers.UseAbility(my.AbilityByDay));
                 break;
         }
@@ -207,13 +208,22 @@ internal sealed class ComputerPlayer
                 var cause = (DeathCause)row.GetValueOrDefault(PublicKey.DeadCause, (int)DeathCause.Unknown);
                 if (cause is DeathCause.Suicidal or DeathCause.Root)
                     my.Left.Add(other);
-                my.Lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
+                my.Lost.Add((
+                    other,
+                    cause,
+                    (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == my.Seat.Index)
                     my.After(5, 10, () => turns.Take(Cue.Soon, speaker.TakeLeave));
-                else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && cause is not (DeathCause.DieForLover or DeathCause.DieForCouple) && my.Happens(1.5 / my.Mind.Others.Count()))
+                else if (my.IsAlive
+                    && my.Stage is Stage.Day or Stage.Voting
+                    && !my.Left.Contains(other)
+                    && other != my.Struck
+                    && cause is not (DeathCause.DieForLover or DeathCause.DieForCouple)
+                    && my.Happens(1.5 / my.Mind.Others.Count()))
                     my.After(0.5, 2, () => speaker.Mourn(other));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
-                    my.After(5, 10, () => turns.Take(Cue.Answer, () => my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead)));
+                    my.After(5, 10, () => turns.Take(Cue.Answer, () =>
+                        my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead)));
             }
         }
 
