@@ -81,7 +81,12 @@ internal sealed class Ties(Circle circle)
         }
 
         hunter.BoundTo = circle.Any(village).Index;
-        circle.Story.Add("HISTORY_ABILITY_TARGET", ("sourceRoleCode", hunter.Role), ("sourceAbilityCode", AbilityCode.HeadHunterContract), ("targetSeatIndex", hunter.BoundTo), ("sourceSeatIndex", hunter.Index));
+        circle.Story.Add(
+            "HISTORY_ABILITY_TARGET",
+            ("sourceRoleCode", hunter.Role),
+            ("sourceAbilityCode", AbilityCode.HeadHunterContract),
+            ("targetSeatIndex", hunter.BoundTo),
+            ("sourceSeatIndex", hunter.Index));
     }
 
     /// <summary>An identity robber takes role and abilities from somebody, by lot.</summary>

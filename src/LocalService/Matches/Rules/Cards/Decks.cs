@@ -158,7 +158,8 @@ internal static class Decks
         Draw(GangOf(gang => gang == GangCode.Villager), (seats * 2 / 3) - cards.Count);
         return cards;
 
-        RoleCode[] GangOf(Func<GangCode, bool> belongs) => [.. RoleRule.All.Where(rule => belongs(rule.Gang) && rule.Role is not (Villager or WhiteReaper)).Select(rule => rule.Role)];
+        RoleCode[] GangOf(Func<GangCode, bool> belongs) =>
+            [.. RoleRule.All.Where(rule => belongs(rule.Gang) && rule.Role is not (Villager or WhiteReaper)).Select(rule => rule.Role)];
 
         void Draw(RoleCode[] from, int count)
         {
