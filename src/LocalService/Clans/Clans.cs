@@ -3,7 +3,15 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
-internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Today today, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
+internal sealed partial class Clans(
+    Store store,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Post post,
+    Notices notices,
+    Today today,
+    Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
 {
     public const string DefaultFrame = "frame_clan_default";
 
@@ -57,7 +65,11 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             });
             foreach (var id in people.Where((_, place) => place % plans.Count == i))
             {
-                clan.Members[id] = new ClanMember(clan.Members.Count switch { 0 => "admins", < 3 => "elders", _ => "members" }) { ActivePoints = Villagers.Number(id, 1) % 900, Donated = Villagers.Number(id, 2) % 300 };
+                clan.Members[id] = new ClanMember(clan.Members.Count switch { 0 => "admins", < 3 => "elders", _ => "members" })
+                {
+                    ActivePoints = Villagers.Number(id, 1) % 900,
+                    Donated = Villagers.Number(id, 2) % 300,
+                };
                 players.Get(id)!.ClanId = clan.Id;
             }
         }
@@ -277,7 +289,11 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
         foreach (var length in Lengths)
         {
-            foreach (var key in clan.Periods.Keys.Where(key => key.StartsWith(length, StringComparison.Ordinal)).OrderByDescending(key => NumberOf(key, length)).Skip(PeriodsKept).ToList())
+            foreach (var key in clan.Periods.Keys
+                .Where(key => key.StartsWith(length, StringComparison.Ordinal))
+                .OrderByDescending(key => NumberOf(key, length))
+                .Skip(PeriodsKept)
+                .ToList())
                 clan.Periods.Remove(key);
         }
 
