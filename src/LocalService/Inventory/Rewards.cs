@@ -3,7 +3,10 @@ namespace Duskhollow.LocalService;
 /// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
 internal sealed class Rewards(Store store, Players players, EventMoney eventMoney, Clans clans, GameData data, Calendar calendar, Chance chance)
 {
-    private readonly Dictionary<string, SeasonBoxes> seasons = data.Catalogue.Items.Where(static item => item.Class == "SeasonBox").Select(static box => box.Custom.Text("season")).Distinct()
+    private readonly Dictionary<string, SeasonBoxes> seasons = data.Catalogue.Items
+        .Where(static item => item.Class == "SeasonBox")
+        .Select(static box => box.Custom.Text("season"))
+        .Distinct()
         .ToDictionary(static season => season, season => data.Title<SeasonBoxes>(season));
 
     private readonly SignPrizes signs = data.Title<SignPrizes>("zodiac_tag_reward_setting", isSnake: true);
@@ -136,7 +139,10 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
     /// <summary>The last outfit of a season brings its badge, wherever it comes from.</summary>
     private void HonourCollector(Purse purse)
     {
-        foreach (var season in seasons.Values.Where(season => season.BadgeForAll.Length > 0 && purse.Count(season.BadgeForAll) == 0 && season.SkinRate.All(skin => purse.Count(skin.SkinId) > 0)))
+        foreach (var season in seasons.Values.Where(season =>
+            season.BadgeForAll.Length > 0
+            && purse.Count(season.BadgeForAll) == 0
+            && season.SkinRate.All(skin => purse.Count(skin.SkinId) > 0)))
             purse.Add(season.BadgeForAll, 1, calendar.Now);
     }
 
