@@ -87,7 +87,13 @@ internal sealed class Post(Store store, Calendar calendar, Villagers villagers)
     {
         var rewards = left.GroupBy(reward => reward.Id, reward => reward.Quantity).Select(parts => new Reward(parts.Key, parts.Sum())).ToList();
         if (rewards.Count > 0)
-            Send(playerId, LetterKind.AutomaticGift, text + "_TITLE", text + "_MESSAGE", [.. rewards.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })], rewards);
+            Send(
+                playerId,
+                LetterKind.AutomaticGift,
+                text + "_TITLE",
+                text + "_MESSAGE",
+                [.. rewards.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })],
+                rewards);
     }
 
     /// <summary>The reader is there. What has come since he was last begins to wait for him now.</summary>
