@@ -73,7 +73,10 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
     /// <summary>Everybody else who sat in the match; friends grow closer by it.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
 
-    /// <summary>How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover", "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".</summary>
+    /// <summary>
+    /// How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover",
+    /// "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".
+    /// </summary>
     public IReadOnlyDictionary<string, int> Deeds { get; init; } = new Dictionary<string, int>();
 }
 
