@@ -259,7 +259,10 @@ internal sealed partial class PartyRooms : SocketNamespace
         var worn = (room?.Members ?? []).SelectMany(static member => member.Clothes).ToHashSet();
         PlayerCard[] free = [.. villagers.Cards.Where(card => RoomOf(card.PlayerId) is null && room?.SentAway.Contains(card.PlayerId) != true)];
         Random.Shared.Shuffle(free);
-        return free.OrderBy(card => matches.TableOf(card.PlayerId) is not null).ThenBy(card => Regulars.NamesOf(card).Any(called.Contains)).ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains)).FirstOrDefault();
+        return free.OrderBy(card => matches.TableOf(card.PlayerId) is not null)
+            .ThenBy(card => Regulars.NamesOf(card).Any(called.Contains))
+            .ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains))
+            .FirstOrDefault();
     }
 
     private PartyRoom Add(PartyRoom room)
