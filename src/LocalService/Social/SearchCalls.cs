@@ -15,9 +15,12 @@ internal sealed class SearchCalls(Players players, Villagers villagers, ClanCall
         _ => Reply.Refuse("400"),
     });
 
-    private Reply FindPlayers(string text, string ownId) => new JsonArray([.. (text.Length == 0 ? [] : players.People.Where(player => player.IsComplete).Concat(villagers.Ids.Select(id => players.Look(id)!)))
-        .Where(player => player.Id != ownId && (player.Id.Equals(text, StringComparison.OrdinalIgnoreCase)
-            || player.DisplayName.Contains(text, StringComparison.OrdinalIgnoreCase) || player.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)))
+    private Reply FindPlayers(string text, string ownId) => new JsonArray([
+        .. (text.Length == 0 ? [] : players.People.Where(player => player.IsComplete).Concat(villagers.Ids.Select(id => players.Look(id)!)))
+        .Where(player => player.Id != ownId
+            && (player.Id.Equals(text, StringComparison.OrdinalIgnoreCase)
+                || player.DisplayName.Contains(text, StringComparison.OrdinalIgnoreCase)
+                || player.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)))
         .Take(MostFound).Select(player => new JsonObject
         {
             ["playerId"] = player.Id,

@@ -5,7 +5,16 @@ namespace Duskhollow.LocalService;
 /// like to go on playing. They are polite: who has said no is never asked by the same one again, and who keeps saying no
 /// isn't asked at all.
 /// </summary>
-internal sealed class VillageFriends(Store store, Friends friends, Players players, Villagers villagers, GameData data, Boards boards, Notices notices, Calendar calendar, Chance chance) : IMatchWatcher
+internal sealed class VillageFriends(
+    Store store,
+    Friends friends,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Boards boards,
+    Notices notices,
+    Calendar calendar,
+    Chance chance) : IMatchWatcher
 {
     private const double ChanceToAsk = 0.25;
     private const double ChanceOfAGift = 0.15;
