@@ -76,7 +76,9 @@ internal sealed class StoreFile(string folder)
                     source.Backup(beside);
                 bool isGood;
                 using (var made = OpenSound(beside, "DELETE"))
-                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0 && (HasPlayers(made) || !HasPlayers());
+                    isGood = made is not null
+                        && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0
+                        && (HasPlayers(made) || !HasPlayers());
                 if (isGood)
                     File.Move(beside, copy, overwrite: true);
                 else
