@@ -19,7 +19,10 @@ public sealed class Keyboard
     /// <summary>The button that Tab has reached: Return and Space press it.</summary>
     public Button? Picked => picked.Exists() && picked.Object.Active && picked.Usable ? picked : null;
 
-    /// <summary>Calls an operation when a key is pressed that no field needs. The last one who asked comes first, as popups lie on each other; true keeps the key from the others. Who isn't active is left out.</summary>
+    /// <summary>
+    /// Calls an operation when a key is pressed that no field needs. The last one who asked comes first, as popups lie on each
+    /// other; true keeps the key from the others. Who isn't active is left out.
+    /// </summary>
     public void Listen(Key key, Component owner, Func<bool> take)
     {
         Forget(owner, key);
@@ -208,7 +211,9 @@ public sealed class Keyboard
         Scroll? scroll = null;
         for (var at = game.Platform.HasPointer ? game.Pointer.ElementAt(game.Pointer.At) : null; at is not null && scroll is null; at = at.Outer)
             scroll = at is Scroll { Across: false, TooLong: true } ? (Scroll)at : null;
-        scroll ??= game.Root.FindAll<Scroll>().FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false }).MaxBy(static one => one.Frame.Width * one.Frame.Height);
+        scroll ??= game.Root.FindAll<Scroll>()
+            .FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false })
+            .MaxBy(static one => one.Frame.Width * one.Frame.Height);
         scroll?.TurnPage(key);
     }
 }
