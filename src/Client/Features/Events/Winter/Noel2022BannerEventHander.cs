@@ -108,7 +108,13 @@ public sealed partial class Noel2022BannerEventHander : Component
         _tfSkinCotainer.Object.DestroyChildren();
         _lsSkin.Clear();
         var gender = isFemale ? GenderSkin.female : GenderSkin.male;
-        List<string> skins = [.. (Page.roiSpinnerSetting?.LsGroupSkinReward ?? []).SelectMany(static group => group).Select(static prize => prize.skinId ?? "").Where(id => id != "" && EventOutfits.Suits(id, gender, Page))];
+        List<string> skins =
+        [
+            .. (Page.roiSpinnerSetting?.LsGroupSkinReward ?? [])
+                .SelectMany(static group => group)
+                .Select(static prize => prize.skinId ?? "")
+                .Where(id => id != "" && EventOutfits.Suits(id, gender, Page)),
+        ];
         foreach (var id in skins)
         {
             var card = _goRewardCardTemplate.Copy(_tfSkinCotainer);

@@ -76,7 +76,9 @@ public sealed class MatchExit : Component
 
         var ranked = Ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var isSentAway = Ingame.playerControllerMine?.playerData.winningStatus == WinningStatus.Root;
-        var (title, text) = asked == Stakes.Little ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : isSentAway ? "QUIT_GAME_SENT_AWAY" : "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
+        var (title, text) = asked == Stakes.Little
+            ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : isSentAway ? "QUIT_GAME_SENT_AWAY" : "QUIT_GAME_DES")
+            : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
         var price = Utilities.GetLocalize(text);
         if (_pwfManager.IsWatched)
             price += "\n" + Utilities.GetLocalize("QUIT_WATCHED");
@@ -242,7 +244,10 @@ public sealed class MatchExit : Component
             if (isSuicide)
             {
                 _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ALIVE_BTN_AGREE_QUIT_MATCH, number);
-                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_MATCH.Replace("{FACTION}", TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown)), number);
+                _tracking.TrackNewUserRepeatEvent(
+                    TrackingEventName.Z_SUICIDE_MATCH.Replace(
+                        "{FACTION}", TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown)),
+                    number);
                 if (Ingame.numberNight == 0)
                     _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_NIGHT_1, number);
             }

@@ -88,7 +88,8 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         {
             case MailType.LEADERBOARD_REWARD:
                 var place = Number(gift.playerRank);
-                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(L(mail.message), gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "top " + place }, place);
+                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(
+                    L(mail.message), gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "top " + place }, place);
                 break;
             case MailType.RANK_SEASON_REWARD:
                 var rank = await LeaderboardUtil.GetRankData(managers.playfabManager, managers.dataAdmin, (int)gift.RankPoint, "", true);
