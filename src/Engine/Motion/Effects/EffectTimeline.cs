@@ -31,7 +31,7 @@ internal sealed class EffectTimeline
 
     /// <summary>
     /// Whether its loop is only the flicker of large lamps, or rays that turn. The CPU would take as long for that as for all the
-    /// rest, so there the loop rests, and an effect without a beginning is left out.
+    /// rest, so without a graphics card the loop rests, and an effect that is nothing but its loop is left out.
     /// </summary>
     public bool Light { get; init; }
 
