@@ -85,7 +85,7 @@ internal sealed class ComputerPlayer
             case SeerTrueSenseData look:
                 my.Mind.Set(look.SeatIndex, look.TargetSense == 0 ? 15 : 75);
 
-                // only villagers shine
+                // a good aura belongs to the village alone, this player's own side
                 if (look.TargetSense == 0)
                     my.Mind.Compare(my.Seat.Index, look.SeatIndex, same: true);
                 my.Note(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
@@ -122,7 +122,7 @@ internal sealed class ComputerPlayer
         }
     }
 
-    /// <summary>Whatever a villager can't make of a line, the others still hear it.</summary>
+    /// <summary>Hears a line. An error over it is told, and the other players at the table hear the line all the same.</summary>
     private void Listen(InGameChatMessageData line)
     {
         try
@@ -150,7 +150,7 @@ internal sealed class ComputerPlayer
         my.BombHolder = data.BlasterBombData?.BlasterBombHolderSeatIndex ?? my.BombHolder;
         if (data.TimeData is { Stage: Stage.EndVoting } && my.Stage != Stage.EndVoting)
         {
-            // the same news takes the votes off the board
+            // the rows that come with this news clear the votes
             my.Mind.Remember();
         }
 

@@ -84,7 +84,7 @@ internal sealed partial class Mind
             .ToArray())
             Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
 
-        // whom the Seer wanted gone he may have seen, also if he never said so
+        // the Seer may have looked at the player whom he wanted gone, even if he never said so
         if (card == RoleCode.Seer
             && charges.TryGetValue(seat, out var charged)
             && charged != self
@@ -134,7 +134,7 @@ internal sealed partial class Mind
     /// <summary>The dead player on whom a role was shown; -1 for none.</summary>
     public int GraveOf(RoleCode role) => graves.Where(grave => grave.Value == role).Select(grave => grave.Key).FirstOrDefault(-1);
 
-    /// <summary>A vote is cast or changed. Who never chooses before others have chosen for him is noticed.</summary>
+    /// <summary>A vote is cast or changed. It counts who leads, and who only votes for those who have two votes already.</summary>
     public void HearVote(int voter, int target)
     {
         if (target >= 0 && Votes[voter] < 0)
@@ -144,7 +144,8 @@ internal sealed partial class Mind
 
     /// <summary>
     /// The strongest thing that speaks against somebody, rather one that nobody has mentioned today; null when nothing does.
-    /// A newcomer may be silent and follow the others. Who is <paramref name="asked"/> for it stays with what he has said himself.
+    /// A newcomer may be silent and follow the others. When this player is <paramref name="asked"/> for a reason, he stays with
+    /// the one that he has given before.
     /// </summary>
     public Remark? Against(int seat, bool isNew = false, bool asked = false)
     {
@@ -209,16 +210,19 @@ internal sealed partial class Mind
             IsWeighty(said.Why) && (said.Seat == seat || (said.Why == Occasion.ReasonContested && said.Other == seat)))
         || reports.Any(report => report.Seat == seat && report.Killer);
 
-    /// <summary>Whether a reason is more than a doubt. Whoever is certain gives no other.</summary>
+    /// <summary>Whether a reason is more than a doubt. A player who is certain gives only such reasons.</summary>
     public static bool IsTelling(Occasion why) => Weights.GetValueOrDefault(why) >= Weights[Occasion.ReasonRival];
 
-    /// <summary>Whether words stand for themselves: that somebody has a feeling, or follows another one, wins nobody over.</summary>
+    /// <summary>Whether a reason can win others over. That somebody has a feeling, or agrees with another one, can't.</summary>
     private static bool IsWeighty(Occasion? why) => why is { } reason && Weights.ContainsKey(reason);
 
-    /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
+    /// <summary>
+    /// Whether this player can bring a reason forward: he doesn't reproach others with what he has done himself, nor somebody
+    /// whom he believes with a small mistake.
+    /// </summary>
     public bool IsFair(Remark reason) => reason.Why switch
     {
-        // whom one of the two has called a killer knows which of them lies, and one may have taken it back
+        // Both must still claim the card. If one of them has called this player a killer, he knows which of the two lies.
         Occasion.ReasonContested =>
             claims.GetValueOrDefault(reason.Seat) == reason.Role
             && claims.GetValueOrDefault(reason.Other) == reason.Role
@@ -235,7 +239,7 @@ internal sealed partial class Mind
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
 
-        // who is back from the dead speaks for himself
+        // a Seer who is back from the dead can say himself whom he has seen
         Occasion.ReasonSeer => !Alive[reason.Other],
 
         // he may have said something else since
@@ -273,7 +277,7 @@ internal sealed partial class Mind
     /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
     public bool HasCalledMeKiller(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
 
-    /// <summary>What this player has said himself binds him.</summary>
+    /// <summary>Remembers what this player has said himself, so that he stays with it.</summary>
     public void Say(Remark remark)
     {
         if (remark.Topic is Topic.Suspects or Topic.CallsForVote or Topic.Found)
@@ -375,7 +379,7 @@ internal sealed partial class Mind
             }
         }
 
-        // whoever has voted him out after all needn't be told what he said for him before
+        // to speak up for a killer counts against a player, unless he has voted against that killer in the end
         foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead && BallotOf(word.Speaker) != dead))
             Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
         foreach (var (speaker, _) in accused.Where(word =>
@@ -401,7 +405,7 @@ internal sealed partial class Mind
             Suspect(honest, killer ? -35 : -15);
         }
 
-        // whom a killer has called a killer is rather harmless
+        // a player whom this killer has called a killer is probably harmless
         foreach (var report in reports.Where(report => killer && report.Speaker == dead))
             Suspect(report.Seat, report.Killer ? -15 : 8);
     }

@@ -18,10 +18,13 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The cards that keep others alive by night.</summary>
     public static readonly RoleCode[] Guards = [RoleCode.Bodyguard, RoleCode.Protector, RoleCode.Witch];
 
-    /// <summary>What it costs to take back what one has said about oneself. All hear it alike, so a little more makes them all vote for him.</summary>
+    /// <summary>
+    /// How much more suspicious somebody gets who takes back what he has said about himself. The whole village hears it, so with
+    /// a little more all would vote for him.
+    /// </summary>
     private const double Retraction = 4;
 
-    /// <summary>What it costs to admit that one has called somebody a killer without having seen anything.</summary>
+    /// <summary>The same for somebody who admits that he has called another one a killer without having seen anything.</summary>
     private const double Admission = 20;
 
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
@@ -41,7 +44,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly List<Dictionary<int, int>> ballots = [];
     private readonly HashSet<int> slipped = [];
 
-    /// <summary>Who has claimed this player's only card or called him a killer against the truth, whatever he has said since, and how it is put.</summary>
+    /// <summary>
+    /// Who has lied about this player, whatever he has said since: he has claimed the same card, of which there is only one, or
+    /// has called him a killer. The value says which of the two.
+    /// </summary>
     private readonly Dictionary<int, Occasion> liars = [];
 
     /// <summary>How suspicious everybody was before he said who he is.</summary>
@@ -72,7 +78,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     public IEnumerable<int> Others => Enumerable.Range(0, seats).Where(seat => seat != self && Alive[seat]);
 
-    /// <summary>Whether a night has passed in which the pack may have bitten a Cursed: nobody has died of it.</summary>
+    /// <summary>Whether nobody has died in some night, so that the pack may have bitten a Cursed, who has joined it.</summary>
     public bool MayHaveTurned { get; set; }
 
     /// <summary>Whether nobody has died last night, so that somebody may have been protected.</summary>
@@ -253,7 +259,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
 
-        // a quiet night needn't be the guard's doing, but what a known Seer has seen is so
+        // what a known Seer has seen is certain; that a night was quiet proves no rescue
         if (reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker)))
             return sum;
 
@@ -312,7 +318,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody has said that he is more than a simple villager, or has seen something, and hasn't taken it back.</summary>
     public bool HasTold(int seat) => (claims.TryGetValue(seat, out var card) && card != RoleCode.Villager) || reports.Any(report => report.Speaker == seat);
 
-    /// <summary>By which lie this player knew what to think of somebody; null for none.</summary>
+    /// <summary>The lie about this player by which he has found somebody out; null for none.</summary>
     public Occasion? CaughtLying(int seat) => liars.TryGetValue(seat, out var lie) ? lie : null;
 
     /// <summary>Whether somebody has only called himself a killer: if he takes that back, nothing is left against him.</summary>
@@ -343,7 +349,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         if (claims.TryGetValue(seat, out var claimed))
             suspicion[seat] = claimed == role ? Math.Min(8, suspicion[seat]) : Math.Max(90, suspicion[seat]);
 
-        // whoever claims the same lies
+        // others who claim this card, of which there is only one, have lied
         foreach (var rival in claims.Where(claim => claim.Key != seat && claim.Value == role && IsSingle(role)))
             suspicion[rival.Key] = 95;
         foreach (var (speaker, one, two, same) in comparisons.Where(look =>
@@ -376,7 +382,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 if (HasCalledMeKiller(speaker))
                     accused.Add((speaker, self));
 
-                // who has set his mind on him for a card that he can't have thinks anew
+                // if this player wanted him gone only because of that claim, he thinks anew
                 if (Hunch == speaker
                     && (confessed.Contains(speaker)
                         || reasons.Values.Any(reason =>
@@ -402,7 +408,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 reports.RemoveAll(report => report.Speaker == speaker && report.Seat == seat);
                 reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang), remark.Role));
 
-                // who he is himself, everybody knows best
+                // this player knows whether he is a killer: who says the opposite of him lies
                 if (seat == self
                     && known[self] != RoleCode.Unknown
                     && RoleRule.Kills(RoleRule.Of(remark.Role).Gang) != RoleRule.Kills(RoleRule.Of(known[self]).Gang))
@@ -431,7 +437,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 if (remark.Why is null && (remark.ByPerson || remark.Topic == Topic.CallsForVote))
                     charges[speaker] = seat;
 
-                // "one of the two is lying" isn't against this one
+                // "one of the two is lying" accuses neither of them
                 if (remark.Why != Occasion.ReasonContested)
                     accused.Add((speaker, seat));
                 defended.Remove((speaker, seat));
@@ -487,7 +493,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             && Deck.Contains(earlier)
             && known[speaker] != role;
 
-        // whoever has named a card that was dealt only speaks of another one
+        // He has claimed a card that was dealt before. If he names one now that wasn't, he only talks about it.
         if (!Deck.Contains(role) && claims.TryGetValue(speaker, out var dealt) && Deck.Contains(dealt))
             return;
         claims[speaker] = role;
@@ -498,7 +504,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             return;
         if (RoleRule.Kills(RoleRule.Of(role).Gang))
         {
-            // who says that of himself is one, or a Fool
+            // only a killer or a Fool calls himself a killer
             if (Hunch != speaker && Votes[self] != speaker)
                 confessed.Add(speaker);
             Suspect(speaker, Unseen(RoleCode.Fool) <= 0 ? 35 : chance.NextDouble() < 0.4 ? 20 : -30);
@@ -513,7 +519,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
         else if (!Deck.Contains(role))
         {
-            // nobody lies like that who has read the deck
+            // all can read the deck, so it is rather a mistake than a lie
             Note(Reason(Occasion.ReasonNotDealt, speaker, role: role));
         }
         else if (known[speaker] != RoleCode.Unknown || Unseen(role) <= 0)
@@ -545,8 +551,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>
-    /// How likely a guard's card is still there for whoever claims it: others have said whom they have kept alive before he
-    /// spoke up, and not yet what they are.
+    /// How likely it is that somebody who claims a guard's card can have it. Others may hold it: those who have said whom they
+    /// keep alive by night, but not yet what they are.
     /// </summary>
     public double Room(int seat) =>
         believed.Contains(seat) || !claims.TryGetValue(seat, out var role) || !Guards.Contains(role) ? 1

@@ -87,7 +87,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
 
-        // whoever hasn't turned won't the next time either
+        // somebody whom a bite hasn't turned won't turn the next time either
         if (rule.Code == AbilityCode.VampireConvert
             && open.Where(other => !my.Choices.Exists(bite => bite.Seat == other)).ToArray() is { Length: > 0 } fresh)
             open = fresh;
@@ -161,7 +161,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (!Array.TrueForAll(strangers, my.Mind.IsArmoured))
             strangers = [.. strangers.Where(other => !my.Mind.IsArmoured(other))];
 
-        // whoever has got away last night is likely to be guarded again
+        // somebody who has got away last night is likely to be guarded again
         if (strangers.Length > 1 && my.Escaped >= 0 && my.Happens(my.Mind.MayGuard ? 0.9 : 0.6))
             strangers = [.. strangers.Where(other => other != my.Escaped)];
         int[] wanted = [.. my.Mind.Seers().Where(strangers.Contains)];
@@ -178,7 +178,7 @@ internal sealed class Powers(Situation my, Voter voter)
             && (RoleRule.Of(my.Mind.Known(other)).Gang == my.Gang || RoleRule.Of(my.Mind.Known(other)).Gang == GangCode.Villager))
         .OrderBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
 
-    /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
+    /// <summary>Nobody harms a person in the first night, nor a newcomer in the first two: he would only watch from then on.</summary>
     public bool Spares(int other) =>
         my.Stage == Stage.Night
         && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));

@@ -12,7 +12,7 @@ namespace Duskhollow.LocalService;
 /// </summary>
 public sealed class Regulars
 {
-    // whoever has no portrait shows an animal: another person's face would be taken for his own
+    // villagers without a portrait show an animal: the face of another one would be taken for theirs
     private const int FirstAnimal = 13;
     private const int Animals = 12;
 
@@ -67,7 +67,7 @@ public sealed class Regulars
         ];
     }
 
-    /// <summary>Whoever calls for "Jonas" means one of two when Brother Jonas is there, too.</summary>
+    /// <summary>The words of a name. "Jonas" would also call Brother Jonas, so the two better don't sit at one table.</summary>
     internal static string[] NamesOf(PlayerCard card) => card.DisplayName.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>What makes two players look alike: the outfit, whether it is cut for him or for her.</summary>
@@ -86,7 +86,7 @@ public sealed class Regulars
         var (key, name, gender, mood, set, face, body, level) =
             (row[0], row[1], row[2], row[3], row[4], row[5], row[6], int.Parse(row[7], CultureInfo.InvariantCulture));
 
-        // some sets are cut for him or for her only; whoever likes them wears them all the same
+        // some sets are cut for him or for her only; anybody may wear them all the same
         var cut = wardrobe.Any(part => part.Kind == "outfit" && part.Set == set && part.Gender == gender) ? gender : gender == "m" ? "f" : "m";
 
         // what somebody is known by takes the place of the set's part

@@ -45,7 +45,7 @@ internal sealed class Voter(Situation my)
     /// <summary>For whom this player has spoken up today. He doesn't vote against them.</summary>
     public HashSet<int> Spared { get; } = [];
 
-    /// <summary>Who has seen in the night that this player is harmless. He is right about that, and never forgotten.</summary>
+    /// <summary>Who has looked at this player by night and found him harmless. He told the truth, so this player never forgets it.</summary>
     public HashSet<int> Witnesses { get; } = [];
 
     /// <summary>Whom people have cleared by a look, and who has done it.</summary>
@@ -165,7 +165,7 @@ internal sealed class Voter(Situation my)
 
     public void BeginVoting()
     {
-        // who wants others to follow goes first
+        // a head hunter who wants others to follow votes before them
         my.After(IsPushing ? 1 : 3, IsPushing ? 4 : 12, () =>
         {
             if (!CanVote)
@@ -192,13 +192,16 @@ internal sealed class Voter(Situation my)
     /// <summary>A false Seer names a killer.</summary>
     public void Swear(int suspect) => sworn = suspect;
 
-    /// <summary>Whom he has to want gone after that: whoever says that the card is his, or else whom he has named; -1 for nobody.</summary>
+    /// <summary>Whom the false Seer has to want gone after that: another one who claims the card, or else the killer he has named; -1 for nobody.</summary>
     private int Denounced =>
         sworn < 0 || !my.Mind.Alive[sworn] || my.Mind.IsGone(RoleCode.Seer) ? -1
         : my.Mind.OtherClaimant(RoleCode.Seer) is >= 0 and var rival && !my.Mind.IsCompanion(rival) ? rival
         : sworn;
 
-    /// <summary>Whether he keeps his promise: only proof against somebody else, or for this one, releases him, or a claim that he believes.</summary>
+    /// <summary>
+    /// Whether he keeps his promise to vote for somebody. He is released when he believes or spares that one or will kill him
+    /// himself, or when there is proof against another one.
+    /// </summary>
     private bool IsBound =>
         promised >= 0
         && my.Mind.Alive[promised]
@@ -250,7 +253,7 @@ internal sealed class Voter(Situation my)
         ];
         if (my.Gang == GangCode.HeadHunter && leaders.Contains(my.Contract))
         {
-            // among other votes against his target, his own stands out on no day
+            // where others vote for his target, his own vote gives nothing away, not even on the first day
             Vote(my.Contract);
             return;
         }
@@ -280,14 +283,14 @@ internal sealed class Voter(Situation my)
             return;
         }
 
-        // who has set his mind on none of them and doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
+        // Without a feeling against one of them, some just join the larger crowd. While a Fool is about, most want a reason first.
         var worst = my.Happens(my.Match.Whim) && !open.Contains(my.Mind.Hunch) ? open[0] : open.MaxBy(my.Mind.Doubt);
         var isWary = my.Mind.Unseen(RoleCode.Fool) > 0 && my.Mind.Against(worst, isNew: true) is null;
         if (my.Happens(isWary ? 0.1 : 0.6))
             Vote(worst);
     }
 
-    /// <summary>A tie saves everybody: who lacks only his own vote for one casts it. Returns whether he has it now.</summary>
+    /// <summary>A tie saves everybody. When one more vote for somebody else makes one, this player casts it; returns whether he did.</summary>
     private bool SaveHimself()
     {
         var against = VotesFor(my.Seat.Index);
@@ -348,7 +351,7 @@ internal sealed class Voter(Situation my)
         });
     }
 
-    /// <summary>On whom he has his own poison he wastes no vote.</summary>
+    /// <summary>Takes back his vote against somebody whom his own power will kill: it would be wasted.</summary>
     public void Doom(int seat)
     {
         doomed.Add(seat);
@@ -359,7 +362,7 @@ internal sealed class Voter(Situation my)
         });
     }
 
-    /// <summary>Who says that he believes somebody believes him also about others.</summary>
+    /// <summary>This player has said that he believes somebody. So he also believes him about those whom that one has cleared.</summary>
     public void Trust(int other)
     {
         Spared.Add(other);
@@ -379,7 +382,7 @@ internal sealed class Voter(Situation my)
         });
     }
 
-    /// <summary>What somebody was accused of he has never said: whoever votes for him looks for another one.</summary>
+    /// <summary>Somebody was accused of words that he has never said. If this player votes for him, he looks for another one.</summary>
     public void Pardon(int accused)
     {
         Called = Called == accused ? -1 : Called;
@@ -394,29 +397,29 @@ internal sealed class Voter(Situation my)
     private bool IsTrue(int seer) => my.Mind.IsCredible(seer) || my.Mind.IsKnownSeer(seer) || my.Mind.Known(seer) == RoleCode.AuraSeer;
 
     /// <summary>
-    /// If a claim sounds true, whoever has no proof against it believes it, and looks for the next one. By day, when there is
-    /// time to contradict, each does.
+    /// Thinks again about somebody who has said who he is. If it sounds true and nothing proves the contrary, this player mostly
+    /// believes him, and looks for another one to vote for.
     /// </summary>
     private void Reconsider(int claimant)
     {
         Weighs = -1;
 
-        // what somebody says he is may clear others
+        // the claim may have cleared the player for whom he votes
         if (CanVote && Ballot >= 0 && my.Absolves(Ballot))
         {
             Vote(Next(Ballot));
             return;
         }
 
-        // whoever has let somebody go for his fine words comes back when they are contested
+        // he had let somebody go because of a claim; now others contest it, so he votes for him again
         if (CanVote && Called >= 0 && my.Mind.Votes[my.Seat.Index] != Called && my.Mind.Claims.ContainsKey(Called) && !my.Mind.IsCredible(Called))
         {
             Vote(Called);
             return;
         }
 
-        // fine words rarely move somebody twice in a vote, and never for whoever has spoken against him
-        // two of these conditions draw lots, so their order matters
+        // A claim rarely changes his vote a second time, and never does it for a player who has spoken against him. Some of these
+        // conditions draw lots, so their order matters.
         if (!(CanVote || my is { IsAlive: true, Stage: Stage.Day })
             || my.IsKiller
             || my.Mind.IsAccusedBy(claimant)
@@ -436,7 +439,10 @@ internal sealed class Voter(Situation my)
     /// <summary>Whether the pack wins as soon as one more villager is gone: then it needs everybody.</summary>
     private bool IsPackClose => my.Pack.Count(member => my.Mind.Alive[member]) * 2 >= my.Mind.Alive.Count(static lives => lives) - 1;
 
-    /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow; but nobody gives up whoever stands by him.</summary>
+    /// <summary>
+    /// A fellow of the pack is lost. If this player votes against him now, the village trusts him tomorrow; but he doesn't do that
+    /// to somebody who has spoken up for him.
+    /// </summary>
     public void GiveUp(int fellow, double likelihood)
     {
         if (my.Gang != GangCode.Zazovuda
@@ -464,7 +470,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Whether it could still be this one, by all that this player believes.</summary>
     private bool IsOpen(int other) => my.Mind.Doubt(other) > Mind.Believable;
 
-    /// <summary>Whether there is something to say against a player, other than that somebody has to be first. That nobody else is left is something.</summary>
+    /// <summary>Whether there is something to say against a player. It is enough that nobody else is left to suspect.</summary>
     private bool HasReason(int target) =>
         target == my.Contract
         || !Suspects().Any(other => other != target && IsOpen(other))
