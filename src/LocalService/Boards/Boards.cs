@@ -99,7 +99,10 @@ internal sealed class Boards(
     public void Settle()
     {
         var standings = new Dictionary<string, Dictionary<string, int>>();
-        foreach (var player in players.People.Where(player => store.Look<ScoreBook>(player.Id).SettledDay < calendar.Today).Select(player => players.Get(player.Id)!).ToList())
+        foreach (var player in players.People
+            .Where(player => store.Look<ScoreBook>(player.Id).SettledDay < calendar.Today)
+            .Select(player => players.Get(player.Id)!)
+            .ToList())
         {
             var book = store.Of<ScoreBook>(player.Id);
             foreach (var ended in makers.SelectMany(maker => maker.Ended(player, book.SettledDay)).Concat(Ended(book)))

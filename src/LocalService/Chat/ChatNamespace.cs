@@ -250,7 +250,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
     /// <summary>On a whole server, people have to be brief and patient.</summary>
     private bool MayShout(string playerId, Room room, string text) => store.Run(() =>
         text.Length < rules["globalChatLimit"]!.GetValue<int>()
-        && !store.Of<ChatLog>(room.Id).Lines.Exists(line => line.Sender == playerId && line.Time > calendar.Now.AddSeconds(-rules["limitGlobalChatTime"]!.GetValue<int>())));
+        && !store.Of<ChatLog>(room.Id).Lines.Exists(line =>
+            line.Sender == playerId && line.Time > calendar.Now.AddSeconds(-rules["limitGlobalChatTime"]!.GetValue<int>())));
 
     private void NoteDeed(Player player, Room room)
     {
@@ -290,7 +291,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
             }
 
             // no two lines of a room have the same time, so that everybody sees them in one order
-            var time = DateTimeOffset.FromUnixTimeMilliseconds(Math.Max(calendar.Now.ToUnixTimeMilliseconds(), (log.Lines.LastOrDefault()?.Time.ToUnixTimeMilliseconds() ?? 0) + 1));
+            var time = DateTimeOffset.FromUnixTimeMilliseconds(Math.Max(
+                calendar.Now.ToUnixTimeMilliseconds(),
+                (log.Lines.LastOrDefault()?.Time.ToUnixTimeMilliseconds() ?? 0) + 1));
             var line = new ChatLine(Guid.NewGuid().ToString("N"), time, sender, text, requestId);
             log.Lines.Add(line);
             log.Lines.RemoveRange(0, Math.Max(0, log.Lines.Count - ChatLog.MostLines));

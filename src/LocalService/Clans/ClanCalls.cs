@@ -48,7 +48,10 @@ internal sealed partial class ClanCalls(
 
     /// <summary>Clans whose name or nickname holds a text.</summary>
     public JsonArray Search(string text) => new([.. clans.All.Select(clan => clans.Find(clan.Id)!)
-        .Where(clan => clan.Name.Contains(text, StringComparison.OrdinalIgnoreCase) || clan.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase) || clan.Id == text)
+        .Where(clan =>
+            clan.Name.Contains(text, StringComparison.OrdinalIgnoreCase)
+            || clan.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)
+            || clan.Id == text)
         .OrderByDescending(clan => clan.WeekPoints).Take(MostFound).Select(clan => Describe(clan, ""))]);
 
     private static string Short(string text, int length) => text[..Math.Min(text.Length, length)];

@@ -46,7 +46,10 @@ internal sealed class ClanNeighbours(Store store, Players players, Clans clans, 
             return;
         store.Run(() =>
         {
-            if (clans.Find(clanId) is { } clan && clan.Applications.Contains(playerId) && clan.Members.Count < clans.Places(clan) && players.Get(playerId) is { ClanId: "" } player)
+            if (clans.Find(clanId) is { } clan
+                && clan.Applications.Contains(playerId)
+                && clan.Members.Count < clans.Places(clan)
+                && players.Get(playerId) is { ClanId: "" } player)
             {
                 clans.Enter(clan, player);
                 clans.Announce(clan);

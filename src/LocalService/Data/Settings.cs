@@ -40,7 +40,12 @@ internal sealed record RankStep(int RankPoint, int Incr);
 internal sealed record RankStart(int BeginnerRankPoint);
 
 /// <summary>A season of the battle pass.</summary>
-internal sealed record PassSeason(int Season, int RequiredTicketsForActivePremium, int RequiredGemForUnlockedLevel, PassGifts ProcessGiftPoint, IReadOnlyList<PassLevel> BattlePass);
+internal sealed record PassSeason(
+    int Season,
+    int RequiredTicketsForActivePremium,
+    int RequiredGemForUnlockedLevel,
+    PassGifts ProcessGiftPoint,
+    IReadOnlyList<PassLevel> BattlePass);
 
 internal sealed record PassGifts(IReadOnlyList<PassGift> Reward);
 
@@ -68,7 +73,11 @@ internal sealed record SignDesigns(IReadOnlyList<string> LsRequiredVariantForTag
 /// <summary>What a season's boxes hold.</summary>
 /// <param name="OwnPartTurnsIntoGold">How much, by rarity.</param>
 /// <param name="BadgeForAll">For whoever owns all its outfits; empty when there is none.</param>
-internal sealed record SeasonBoxes(IReadOnlyList<SeasonSkin> SkinRate, IReadOnlyList<BoxPrize> BoxRate, IReadOnlyDictionary<string, int> OwnPartTurnsIntoGold, string BadgeForAll = "");
+internal sealed record SeasonBoxes(
+    IReadOnlyList<SeasonSkin> SkinRate,
+    IReadOnlyList<BoxPrize> BoxRate,
+    IReadOnlyDictionary<string, int> OwnPartTurnsIntoGold,
+    string BadgeForAll = "");
 
 internal sealed record SeasonSkin(string SkinId);
 

@@ -85,6 +85,7 @@ internal sealed class EventBoards : IBoardMaker
             return store.Look<EventScore>(run.ScoreOf(player.Id)).Days.GetValueOrDefault(day);
         var lot = run.IsSeason ? player.Id : player.Id + run.Id;
         var times = Math.Max(0, (Villagers.Number(lot, day) % KeenVillager) - (Villagers.Number(lot, run.Edition) % KeenVillager));
-        return (day < calendar.Today ? times : villagers.DoneToday(player.Id, times)) * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1);
+        return (day < calendar.Today ? times : villagers.DoneToday(player.Id, times))
+            * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1);
     }
 }

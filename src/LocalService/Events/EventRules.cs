@@ -39,7 +39,14 @@ internal sealed record RoundPrize(string IdReward, int Round, IReadOnlyList<Priz
 
 /// <summary>A dress of the small event.</summary>
 /// <param name="TicketPrice">Gems for a turn of the wheel.</param>
-internal sealed record SmallEventRules(string EventId, int TicketPrice, CheckIn Checkin, IReadOnlyList<ExchangeOffer> Exchange, PackShop Shop, SmallWheel Spin, FireflyRules Rules);
+internal sealed record SmallEventRules(
+    string EventId,
+    int TicketPrice,
+    CheckIn Checkin,
+    IReadOnlyList<ExchangeOffer> Exchange,
+    PackShop Shop,
+    SmallWheel Spin,
+    FireflyRules Rules);
 
 internal sealed record CheckIn(IReadOnlyList<CheckInDay> CheckinProgress);
 

@@ -119,7 +119,9 @@ internal sealed class SmallEvent(
         for (var i = 0; i < times; i++)
         {
             // A skin that is owned already is out of the draw.
-            var slot = chance.Pick(Rules.Spin.RewardData.Where(slot => !slot.IsSkin || store.Of<Purse>(call.PlayerId).Count(slot.Reward) == 0).ToList(), static slot => slot.Rate);
+            var slot = chance.Pick(
+                Rules.Spin.RewardData.Where(slot => !slot.IsSkin || store.Of<Purse>(call.PlayerId).Count(slot.Reward) == 0).ToList(),
+                static slot => slot.Rate);
             var won = new Haul();
             rewards.Give(call.PlayerId, purse, slot.Reward, slot.Quantity, won);
             var result = new JsonObject { ["reward"] = slot.Reward, ["quantity"] = slot.Quantity, ["spin_id"] = slot.SpinId };

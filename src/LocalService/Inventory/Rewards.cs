@@ -95,7 +95,10 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
 
     private GiftBox? BoxOfSign(string id) => data.GiftBoxes.FirstOrDefault(box => box.Uid == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
 
-    /// <summary>Whoever owns the wanted designs of a star sign gets its tag and its charm, once. They lie in the bag; the answer tells only what was in the box.</summary>
+    /// <summary>
+    /// Gives the tag and the charm of a star sign to a player who owns the wanted designs of it, once. They lie in the bag; the
+    /// answer tells only what was in the box.
+    /// </summary>
     private void GiveSignPrizes(string playerId, string sign)
     {
         var purse = store.Of<Purse>(playerId);
@@ -108,7 +111,8 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
                 purse.Add(prize, 1, calendar.Now);
         }
 
-        bool Owns(string design, string gender) => data.GiftBoxes.FirstOrDefault(box => box.Uid == "giftbox_zodiac_" + design + gender) is { } box && purse.Count(box.LsSkinId[0]) > 0;
+        bool Owns(string design, string gender) =>
+            data.GiftBoxes.FirstOrDefault(box => box.Uid == "giftbox_zodiac_" + design + gender) is { } box && purse.Count(box.LsSkinId[0]) > 0;
     }
 
     /// <summary>What so many turns of a season's box give, by the chances that it tells.</summary>

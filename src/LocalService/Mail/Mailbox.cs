@@ -101,11 +101,14 @@ internal sealed class Post(Store store, Calendar calendar, Villagers villagers)
     {
         var letters = store.Of<Mailbox>(playerId).Letters;
         for (var i = 0; i < letters.Count; i++)
-            letters[i] = letters[i].Arrived is not null ? letters[i] : letters[i] with { Arrived = Calendar.DayOf(letters[i].Sent) < lastVisit ? letters[i].Sent : calendar.Now };
+            letters[i] = letters[i].Arrived is not null ? letters[i]
+                : letters[i] with { Arrived = Calendar.DayOf(letters[i].Sent) < lastVisit ? letters[i].Sent : calendar.Now };
     }
 
     /// <summary>Whether the receiver has opened enough of this sender's letters to get another one. Villagers open theirs at once.</summary>
-    public bool MaySend(string senderId, string receiverId) => villagers.Knows(receiverId) || store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
+    public bool MaySend(string senderId, string receiverId) =>
+        villagers.Knows(receiverId)
+        || store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
 
     public void Note(string playerId, string title, string message, JsonObject values) =>
         store.Of<Mailbox>(playerId).Notes.Add(new ReportNote(title, message, calendar.Now, values));

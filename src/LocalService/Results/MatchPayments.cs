@@ -7,9 +7,10 @@ internal sealed class MatchLog : Entity
 {
     public List<MatchEntry> Matches { get; set; } = [];
 
-    /// <summary>Whether the video after the last match that the player has seen end has doubled something, and whether the other one has paid its lucky turn.</summary>
+    /// <summary>Whether a video has doubled something of the last match that the player has seen end.</summary>
     public bool IsDoubled { get; set; }
 
+    /// <summary>Whether another video has paid the lucky turn after that match.</summary>
     public bool IsTurned { get; set; }
 }
 

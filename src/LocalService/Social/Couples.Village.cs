@@ -83,7 +83,9 @@ internal sealed partial class Couples
     private JsonArray Proposals(string playerId)
     {
         // an answer that a stop of the service has swallowed
-        foreach (var late in store.All<Proposal>().Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2)).ToList())
+        foreach (var late in store.All<Proposal>()
+            .Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2))
+            .ToList())
             Answer(late.Id);
         return new JsonArray([.. store.All<Proposal>().Where(proposal => proposal.Receiver == playerId || proposal.Sender == playerId).Select(Describe)]);
     }

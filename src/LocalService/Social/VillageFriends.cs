@@ -33,7 +33,10 @@ internal sealed class VillageFriends(
         var book = store.Of<FriendBook>(player.Id);
         var met = outcome.Others.Where(villagers.Knows).ToList();
         var strangers = met.Where(id => !book.Ties.ContainsKey(id) && !book.Declined.Contains(id)).ToList();
-        if (strangers.Count > 0 && book.Refusals < MostRefusals && book.Ties.Values.Count(tie => tie.Kind == "invitation") < MostWaiting && chance.Happens(ChanceToAsk))
+        if (strangers.Count > 0
+            && book.Refusals < MostRefusals
+            && book.Ties.Values.Count(tie => tie.Kind == "invitation") < MostWaiting
+            && chance.Happens(ChanceToAsk))
             friends.Ask(players.Get(chance.Pick(strangers))!, player);
         book.WantedBy = "";
         var close = met.Where(id => friends.AreFriends(player.Id, id)).ToList();

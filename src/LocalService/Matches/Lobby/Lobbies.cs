@@ -252,7 +252,9 @@ internal sealed class Lobbies : SocketNamespace
     private void Invite(Lobby lobby)
     {
         // friends who play on their own tell each other whom they have met
-        bool IsElsewhere(string id) => matches.IsBusy(id) || lobbies.Exists(other => other != lobby && other.Regulars.Exists(regular => regular.Card.PlayerId == id));
+        bool IsElsewhere(string id) =>
+            matches.IsBusy(id)
+            || lobbies.Exists(other => other != lobby && other.Regulars.Exists(regular => regular.Card.PlayerId == id));
         var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), IsElsewhere)
             .Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
         var level = lobby.OnlyExperts ? ExpertLevel : matches.LevelFor(lobby.Mode);

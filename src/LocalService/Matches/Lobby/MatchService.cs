@@ -60,7 +60,8 @@ internal sealed class MatchService(
     /// The <paramref name="friends"/> come along into the same match, on the same team. Nobody else of the
     /// <paramref name="company"/> is invited to the table.
     /// </summary>
-    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
+    public JsonObject? Search(
+        string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
     {
         Leave(playerId, null);
         if (Tickets.Open(playerId, mode, hero, friends, onlyExperts, company) is null)
@@ -98,7 +99,10 @@ internal sealed class MatchService(
     public bool LivesBeside(string playerId, string otherId) =>
         byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.IsAlive(playerId);
 
-    /// <summary>The found-match record with which a friend watches a player's running match, or null. It lets him see what the player sees, and do nothing.</summary>
+    /// <summary>
+    /// The found-match record with which a friend watches a player's running match, or null. It lets him see what the player
+    /// sees, and do nothing.
+    /// </summary>
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)

@@ -246,7 +246,8 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
     {
         foreach (var medium in circle.Seats)
         {
-            if (medium.AimOf(AbilityCode.MediumRevival) is { } aim && circle.Seats[aim.Target1] is { Alive: false, Gone: false, WentHome: false, DeathTold: true } dead)
+            if (medium.AimOf(AbilityCode.MediumRevival) is { } aim
+                && circle.Seats[aim.Target1] is { Alive: false, Gone: false, WentHome: false, DeathTold: true } dead)
             {
                 medium.Use(AbilityCode.MediumRevival);
                 dead.Alive = true;

@@ -32,7 +32,12 @@ internal sealed class Looks(Circle circle)
         if (seat.Role == RoleCode.Seer && target.InPack && role == target.Role)
             seat.Count("SeerFind");
         circle.Herald.Tell(seat, new SeerTrueSignData(target.Index, role));
-        circle.Story.Add("HISTORY_LOOK", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("targetRoleCode", role), ("sourceSeatIndex", seat.Index));
+        circle.Story.Add(
+            "HISTORY_LOOK",
+            ("sourceRoleCode", seat.Role),
+            ("targetSeatIndex", target.Index),
+            ("targetRoleCode", role),
+            ("sourceSeatIndex", seat.Index));
     }
 
     public void Sense(Seat seat, Seat target)

@@ -363,7 +363,11 @@ internal sealed class Referee
 
         if (condemned is null)
         {
-            spared = [new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT"), .. ballot.IsTied ? [new StageEvent("SERVER_MESSAGE_VOTE_TIED")] : Array.Empty<StageEvent>()];
+            spared =
+            [
+                new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT"),
+                .. ballot.IsTied ? [new StageEvent("SERVER_MESSAGE_VOTE_TIED")] : Array.Empty<StageEvent>(),
+            ];
         }
         else if (saved)
         {
