@@ -15,8 +15,8 @@ public sealed class HomeQueue : HomePart
     private readonly List<BasePopup> _stackPopup = [];
     private bool isWaitingForHome;
 
-    // Nothing else may lie over a player who is asked back into a match, reads how one ended, chooses or looks for one, or is in a
-    // room: no button of home can be seen from there.
+    // Greetings wait while the player is asked back into a match, reads how one ended, chooses or looks for one, or is in a room:
+    // they would cover what he does there.
     private bool IsTaken =>
         _lateRewards.IsTelling
         || _vlmMatchmaking.AsksBack
