@@ -67,7 +67,8 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
 
     // the board's history has the same names
     private static string NameOf(MailBoard? board) => board is null ? ""
-        : $"<b>{L(board.name + "_Lb_History_Desc")}</b>\n{LeaderboardRewardView.Dated(board.period + "_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(board.firstDay), SeasonLeaderboardPopup.DateOf(board.lastDay))}\n\n";
+        : $"<b>{L(board.name + "_Lb_History_Desc")}"
+            + $"</b>\n{LeaderboardRewardView.Dated(board.period + "_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(board.firstDay), SeasonLeaderboardPopup.DateOf(board.lastDay))}\n\n";
 
     public override async void SetMailUI(GiftMail mail, MailDetailUIElementData ui, IRewardMailHandler.RequireManagerData managers)
     {
