@@ -58,6 +58,8 @@ public sealed partial class Noel2022BannerEventHander : Component
         _btnFemale.Clicked += () => ShowSkin(true);
         _btnMale.Clicked += () => ShowSkin(false);
         _btnDayNight.Clicked += ToggleDayNightBackground;
+        foreach (var prize in _lsProgressReward)
+            prize.ReadAnew = () => UpdateSpinData(Page);
     }
 
     protected override void OnDestroyed()
