@@ -45,11 +45,6 @@ public sealed class PlayersInGamePopup : BasePopup
             Popups.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(player);
     }
 
-    private static void ViewInfoPlayer(PlayerData player)
-    {
-        if (Popups.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
-        else
-            EngineLog.Error("GO LoadViewInfoPlayer null");
-    }
+    private static void ViewInfoPlayer(PlayerData player) =>
+        ViewInfoPlayerPopup.Open(player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
 }

@@ -109,13 +109,8 @@ public sealed partial class InGameController : Component
     /// <summary>Opens the profile of a player, by their place among the participants.</summary>
     public void SlotPlayerInfoClick(int slot)
     {
-        if (slot < 0 || slot >= Participants.Count)
-            return;
-        var player = Participants[slot];
-        if (Popups.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
-            popup.InitData(player.id);
-        else
-            Log.Error(TAG, "GO LoadViewInfoPlayer null");
+        if (slot >= 0 && slot < Participants.Count)
+            ViewInfoPlayerPopup.Open(Participants[slot].id);
     }
 
     protected override void OnCreate()
