@@ -24,7 +24,7 @@ public sealed class PlayersInGamePopup : BasePopup
         foreach (var player in players)
         {
             var row = itemPlayerOnline.Copy(uiTrans);
-            (row.AddFriendClicked, row.ReportedClicked, row.ViewInfoPlayerClicked) = (AddFriend, ReportClicked, ViewInfoPlayer);
+            (row.AddFriendClicked, row.ReportedClicked, row.ViewInfoPlayerClicked) = (FriendRequest.Send, ReportClicked, ViewInfoPlayer);
             row.Init(player, dictFriends);
         }
     }
@@ -36,8 +36,6 @@ public sealed class PlayersInGamePopup : BasePopup
         callback?.Invoke();
         Utilities.FadeOutPanel(Object, HideSeconds);
     }
-
-    private static async void AddFriend(string playerId) => await FriendRequest.Send(playerId);
 
     private static void ReportClicked(PlayerData player, Action done)
     {
