@@ -261,7 +261,12 @@ public sealed class ChatTests
         match.Match.channelChatJoined = VoiceChannel.Type.Public;
         taken.SetResult("over");
         match.Bed.Run(1);
-        Assert.Equal("", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        Assert.Equal("", field.Value);
+
+        // the next night it is there again
+        match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Zazovudas);
+        Assert.Equal("We bite the baker", field.Value);
     }
 
     /// <summary>The answer comes before the match has told that it is day.</summary>
