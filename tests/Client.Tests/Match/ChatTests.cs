@@ -298,6 +298,21 @@ public sealed class ChatTests
         Assert.Equal("", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value);
     }
 
+    [Fact]
+    public void Two_lines_dont_hide_a_small_face()
+    {
+        using var match = new StagedMatch(15);
+        match.Seat();
+        match.Begin(TimeSystem.Stage.Day);
+        foreach (var line in new[] { "It wasn't me.", "Ask 4!" })
+        {
+            match.Match.GetSeat(7)!.Gestures.ShowChatMessagePopup(line);
+            match.Bed.Run(0.3);
+        }
+
+        Assert.Single(match.Bed.Game.Root.FindAll<IngameBubbleChat>());
+    }
+
     /// <summary>The dead are among themselves by day, too.</summary>
     [Fact]
     public void What_a_dead_player_writes_at_dawn_isnt_lost()
