@@ -131,6 +131,8 @@ public sealed class MatchExit : Component
         // several things may find out at once that the link is lost
         if (IsTellingEnd)
             return;
+
+        // nobody needs its voices any more
         PopupManager.StopTelling(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"));
         var reason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
         errorPopup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);

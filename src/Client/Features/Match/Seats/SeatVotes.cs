@@ -127,7 +127,7 @@ public sealed class SeatVotes : SeatPart
         if (seatTargetIndex == -2)
             return;
 
-        // whoever comes back into a match learns here whom he has voted for
+        // a player who comes back into a match learns here whom he has voted for
         if (isMine && !_pWFManager.IsFriend() && !GameWorld.Instance.matchChoices.IsVoteOnItsWay)
             _ingameDataAdmin.nbSeatVoteChoose = seatTargetIndex;
         if (seatTargetIndex == -1)

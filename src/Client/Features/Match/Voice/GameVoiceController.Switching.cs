@@ -80,7 +80,7 @@ public sealed partial class GameVoiceController
         {
             DisableMic();
 
-            // after a new log-in the channel may still be opening, and then it opens silent
+            // after a new log-in it may not be open yet, and opens silent by itself
             if (_dictChannel.TryGetValue(_transmittingChannel, out var left) && _voice.GetChannelStatus(left) == ConnectionStatus.Connected)
             {
                 _voice.SetChannelVolume(left, VoiceVolume.MIN_VOLUME);
@@ -90,7 +90,7 @@ public sealed partial class GameVoiceController
             _transmittingChannel = _ingame.channelVoiceJoined = type;
         }
 
-        // whoever was away for a whole night finds the same channel, but a closed microphone
+        // also in the same channel: a player who has missed a whole night is in the right one, but his microphone is still closed
         if (type == VoiceChannel.Type.None)
             _events.ChangeMicStageReady?.Invoke(false);
         else if (_dictChannel.TryGetValue(type, out var channel) && _voice.GetChannelStatus(channel) == ConnectionStatus.Connected)
