@@ -16,6 +16,9 @@ public sealed class MatchChoices : Component
     /// <summary>What the own ability is aimed at.</summary>
     public Choices OfAbility { get; } = new();
 
+    /// <summary>Whether the server may not know yet for whom the player votes.</summary>
+    public bool IsVoteOnItsWay => ballots.AreOnTheirWay || OfAbility.AreOnTheirWay;
+
     private static GameWorld World => GameWorld.Instance;
 
     private static InGameEventManager Events => InGameEventManager.Instance;

@@ -43,6 +43,9 @@ public sealed class MatchExit : Component
         Life,
     }
 
+    /// <summary>Whether the player is just being told that the match can't go on.</summary>
+    public bool IsTellingEnd => errorPopup.Exists();
+
     private static GameWorld World => GameWorld.Instance;
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
@@ -128,8 +131,11 @@ public sealed class MatchExit : Component
     public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
     {
         // several things may find out at once that the link is lost
-        if (errorPopup.Exists())
+        if (IsTellingEnd)
             return;
+
+        // nobody needs its voices any more
+        PopupManager.StopTelling(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"));
         var reason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
         errorPopup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         errorPopup.InitData(
@@ -215,7 +221,7 @@ public sealed class MatchExit : Component
     private void OnShowLoading(ShowLoadingSignal signal)
     {
         // nobody waits any more for a match that can't go on
-        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting && !errorPopup.Exists();
+        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting && !IsTellingEnd;
         if (isActive == _goGameplayLoading.ActiveSelf)
             return;
         _goGameplayLoading.SetActive(isActive);
