@@ -171,7 +171,7 @@ internal sealed partial class ClanCalls(
     private Reply? Fill(Clan clan, Call call, string refusal)
     {
         var (name, about, nickname, badge) = (call.Text("name").Trim(), call.Text("description"), call.Text("nickname"), call.Text("badge"));
-        var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
+        var image = call.Text("image") is { Length: > 0 } chosen && !pictures.AreSame(chosen, clan.Image) ? chosen : clan.Image;
         if (!NameRule.IsSound(name))
             return Reply.Refuse("CLAN_NAME_UNSEEN");
 
@@ -209,13 +209,17 @@ internal sealed partial class ClanCalls(
     {
         if (Mine(call) is not { } clan || clan.Id != call.Text("id") || !IsElder(clan, call.PlayerId))
             return Reply.Refuse("403");
+        var before = PapersOf(clan);
         if (Fill(clan, call, "403") is { } fault)
             return fault;
-        if (!clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
+        if (PapersOf(clan) != before && !clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
             return Reply.Refuse("NotEnoughGemsInFund");
         clans.Announce(clan, call.PlayerId);
         return new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } };
     }
+
+    private static (string, string, string, string, string, int, bool) PapersOf(Clan clan) =>
+        (clan.Name, clan.Description, clan.Nickname, clan.Badge, clan.Image, clan.TrophyRequired, clan.IsOpen);
 
     private Reply Join(Call call)
     {

@@ -327,7 +327,7 @@ internal sealed partial class ClanFundCalls(
         var path = call.Text("path");
         if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        if (!clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -data.Clans.ChangeAvatarPrice))
+        if (!pictures.AreSame(path, clan.OwnAvatar) && !clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -data.Clans.ChangeAvatarPrice))
             return Reply.Refuse("NotEnoughGemsInFund");
         pictures.Drop(clan.OwnAvatar);
         clan.Avatar = clan.Avatar == clan.OwnAvatar ? path : clan.Avatar;

@@ -209,6 +209,7 @@ internal sealed class Store : IDisposable
 
         // what was there before the clock leapt mustn't come back, either
         database.Execute($"DELETE FROM entity WHERE kind LIKE ? AND {names}", Remembered + "%", id);
+        database.Execute("UPDATE entity SET body = REPLACE(body, ?, '\"\"') WHERE kind LIKE ?", $"\"{id}\"", Remembered + "%");
     }
 
     /// <summary>All entities of a kind that are kept, to be read. Whoever wants to change one asks for it by its id.</summary>

@@ -12,7 +12,7 @@ public static class Dates
 
     extension(Utilities)
     {
-        /// <summary>The service's time at the log-in; it stands still. See <see cref="GetServerEstimatedDateTime"/>.</summary>
+        /// <summary>The service's time when it last told of the player's day; it stands still. See <see cref="GetServerEstimatedDateTime"/>.</summary>
         public static DateTime GetServerDateTime() => GlobalData.Get<DailyData>()?.serverTime is { } text ? ParseISO8601String(text) : GameTime.UtcNow;
 
         /// <summary>What time it is for the service now, in Unix seconds.</summary>

@@ -77,8 +77,10 @@ public sealed class HomeGreetings : HomePart
 
     private async Task LoadReadOnlyData()
     {
-        _dictReadOnlyData = await Playfab.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
-        Playfab.PlayerService.KeepQuests(_dictReadOnlyData);
+        var players = Playfab.PlayerService;
+        _dictReadOnlyData = await players.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime, PlayFabEquipmentKey.DailyDataKey], Player.playerId);
+        players.KeepQuests(_dictReadOnlyData);
+        players.KeepDay(_dictReadOnlyData);
     }
 
     // a player who is asked back into a running match isn't bothered with news
