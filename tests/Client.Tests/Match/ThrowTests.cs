@@ -27,6 +27,7 @@ public sealed class ThrowTests
         match.Bed.Tap(middle);
         match.Bed.Until(() => snowball.quantity == 10, "the snowballs are bought");
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
+        match.Bed.Run(0.5);
 
         match.Bed.Tap(middle);
         match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");
