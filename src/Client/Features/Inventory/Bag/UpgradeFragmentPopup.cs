@@ -75,7 +75,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         }
 
         _loadingObj.SetActive(true);
-        var response = await Playfab.ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
+        var response = await Waiting.For(Playfab.ApiService.Quietly.UseFragment("upgrade", _item.itemId, made));
         if (response.HasError)
         {
             var reason = response.result?.message is { Length: > 0 } message ? message : response.error;

@@ -147,7 +147,11 @@ public sealed partial class InboxViewController
         {
             done = await handler!.HandleMail(mail, action, managers);
             if (done)
+            {
+                openGift = null;
                 model.RemoveGiftMail(mail);
+            }
+
             // the next letter moves up to the last page; when it was refused, perhaps another window was quicker
             await model.GetMail(done ? model.lsGiftMail.Count / PAGE_SIZE : 0, PAGE_SIZE);
         }
