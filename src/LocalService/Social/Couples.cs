@@ -61,7 +61,16 @@ internal sealed class Proposal : Entity
 }
 
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
-internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
+internal sealed partial class Couples(
+    Store store,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Notices notices,
+    Courier courier,
+    Boards boards,
+    Calendar calendar,
+    ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
     /// <summary>The letter that tells somebody that his ring was declined.</summary>
     public const string Declined = "COUPLE_PROPOSAL_DECLINED";

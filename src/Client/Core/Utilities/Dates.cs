@@ -142,7 +142,9 @@ public static class Dates
             return (time.Days >= 1 ? Part(time.Days, "DAY") + Part(time.Hours, "HOUR") : Part(time.Hours, "HOUR") + Part(time.Minutes, "MINUTE")).TrimEnd();
 
             // some languages have words for it, not letters
-            static string Part(int count, string unit) => Utilities.GetLocalize("ACRONYM_" + unit) is { Length: 1 } letter ? $"{count}{letter}" : $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)} ";
+            static string Part(int count, string unit) =>
+                Utilities.GetLocalize("ACRONYM_" + unit) is { Length: 1 } letter ? $"{count}{letter}"
+                : $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)} ";
         }
 
         public static string ToReadableString(TimeSpan time)
