@@ -68,8 +68,8 @@ public sealed partial class PlayfabPlayerService
         daily.skinOfferDay = Utilities.ParseISO8601String(time).Date;
     }
 
-    /// <summary>Reads how much gold matches have brought today.</summary>
-    public async void GetDailyData() => await ReadDay();
+    /// <summary>Reads how much gold matches have brought today, without a word when it fails.</summary>
+    public async void GetDailyData() => await ApiCaller.Unasked(ReadDay);
 
     /// <summary>Reads what is left of the day's limits. <see cref="GetDailyLoginAsync"/> begins a new day.</summary>
     public async Task ReadDay()
