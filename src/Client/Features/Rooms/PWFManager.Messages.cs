@@ -335,9 +335,9 @@ public sealed partial class PWFManager
     {
         Log.Error(TAG, "Connect Error: " + (string?)payload["error"]);
         UtilityUI.ShowLoadingWaiting(false);
-        Popups.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
-        // which says enough; to say goodbye to a room that has never answered, the player would have to enter it
+        // no goodbye: the room has never answered, and to tell it the player would have to enter it
         GetOut("");
+        Popups.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
     }
 
     private void Tell(string eventName, Dictionary<string, object?> data)
