@@ -116,8 +116,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         // what is asked comes first, then what matters to all
         var main = heard.OrderBy(static remark => remark.IsQuestion ? 0 : remark.IsAccusation || remark.Topic == Topic.Found ? 1 : remark.Topic != Topic.SmallTalk ? 2 : remark.Chat is not null ? 3 : 4).FirstOrDefault() ?? new Remark(Topic.SmallTalk);
 
-        // whoever was just accused is neither thanked nor asked for help
-        int[] near = [.. computers.Where(seat => seats[seat].Alive == seats[speaker].Alive && LastAccused(speaker) != seat)];
+        // whoever was just accused is neither thanked nor asked for help, and a medium asks the dead
+        int[] near = [.. computers.Where(seat => (seats[seat].Alive == seats[speaker].Alive || (!isOpen && !seats[seat].Alive)) && LastAccused(speaker) != seat)];
         var isClear = main.Topic != Topic.SmallTalk || main.Chat is not null;
         var to = heard.Select(static remark => remark.To).Append(HolderOf(main)).Append(isClear ? thread.With : -1).Append(main.Topic == Topic.Denies ? AccuserOf(speaker) : -1).FirstOrDefault(computers.Contains, -1);
         if (to < 0 && near.Length > 0 && (near.Length == 1 || main.IsQuestion || main.Chat is not null || main.Topic == Topic.Denies))
