@@ -87,6 +87,10 @@ internal sealed partial class Listener
             my.Mind.CaughtLying(asker) is { } lie ? tongue.Speak(lie, new Remark(Topic.SmallTalk, Role: my.Role))
             : tongue.Speak(!my.Mind.WasAgainst(asker) && !(my.Pack.Contains(my.Seat.Index) && my.Match.Seats[asker].Cause == DeathCause.ZazovudasBite) ? Occasion.NeverSuspected : IsHarmless(asker) && !my.IsKiller ? Occasion.AdmitsDoubt : Occasion.AdmitsSuspicion),
         { Topic: Topic.AsksSeen } => cover.TellFindings(),
+
+        // "who was the Mayor?" asks what somebody was
+        { Topic: Topic.AsksHolder or Topic.AsksSuspect } when my.Match.Seats.FirstOrDefault(seat => seat.Role == remark.Role && seat.Index != asker) is { } holder => LookBack(asker, new Remark(Topic.AsksCard, holder.Index)),
+        { Topic: Topic.AsksHolder, Role: not RoleCode.Unknown } => TellHolder(remark.Role),
         { IsQuestion: false } or { Topic: Topic.AsksCard or Topic.AsksGuilt } => cover.TellRole(),
         _ => tongue.Part(),
     };

@@ -180,7 +180,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         }
 
         turns.React(remark.ByPerson || remark.Topic == Topic.Found ? Cue.Answer : Cue.Reply, speaker, remark.ByPerson, () => remark.IsAccusation ? Defend(speaker, remark)
-            : remark.IsQuestion ? (my.Mind.Others.Any(my.Mind.HasCalledMeKiller) ? tongue.Speak(Occasion.Accused) : NameSuspect(speaker))
+            : remark.IsQuestion ? (remark.Topic == Topic.AsksGuilt ? tongue.Speak(Occasion.Accused) : NameSuspect(speaker))
             : remark is { ByPerson: true, Topic: Topic.Trusts or Topic.Found } && my.Happens(0.5) && tongue.Speak(Occasion.IsTrusted));
     }
 

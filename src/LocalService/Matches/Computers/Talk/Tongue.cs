@@ -191,7 +191,7 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
             return Claimed == RoleCode.Seer && Tell(finding);
         return HasTold(suspect) ? Remind(suspect)
             : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { } reason && !my.Mind.IsWornOut(reason) ? Speak(reason)
-            : my.IsVillage && my.Mind.IsOverruled(suspect) ? my.Mind.Found >= 0 && Speak(Occasion.AsksAccused, new Remark(Topic.AsksSuspect, my.Mind.Found))
+            : my.IsVillage && my.Mind.IsOverruled(suspect) ? my.Mind.Found >= 0 && Speak(Occasion.AsksAccused, new Remark(Topic.AsksGuilt, my.Mind.Found))
             : !my.Mind.HasWeightyReason(suspect) ? Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect))
             : Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect));
     }
