@@ -38,8 +38,9 @@ internal sealed partial class Ear
     private readonly ILookup<string, string> little;
     private readonly Regex joints;
 
-    /// <summary>What may stand before the number of a seat.</summary>
+    /// <summary>What may stand before the number of a seat, and before a name.</summary>
     private readonly Regex seatNumber;
+    private readonly Regex titles;
 
     /// <summary>The kinds of lines, and in how many examples of each language a word stands. It learns while the service starts.</summary>
     private readonly Task<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
@@ -51,6 +52,7 @@ internal sealed partial class Ear
         cardWords = Any(cards.Keys, "s?");
         little = TableFile.Read(Path.Combine(dataFolder, "talk", "little.tsv")).SelectMany(static row => row.Skip(1).Select(word => (Kind: row[0], Word: word))).ToLookup(static row => row.Kind, static row => row.Word);
         joints = new Regex($"[,;]|{Any(little["And"])}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         lessons = Task.Run(() => Learn(Path.Combine(dataFolder, "talk")));
     }
@@ -62,7 +64,7 @@ internal sealed partial class Ear
         foreach (var (_, line, place) in said)
             foreach (var word in Marks.WordsOf(line).Select(Marks.Plain).Distinct())
                 (uses.TryGetValue(word, out var counts) ? counts : uses[word] = new int[Languages.Length])[place]++;
-        return (new Examples(said.AsParallel().AsOrdered().Select(row => (row.Kind, AsLearnt(NameCards(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"))))), GroupOf, Any(little["Not"])), uses);
+        return (new Examples(said.AsParallel().AsOrdered().Select(row => (row.Kind, AsLearnt(NameCards(DropTitle(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"), "@"))))), GroupOf, Any(little["Not"])), uses);
     }
 
     public static Ear Of(string dataFolder) => ears.GetOrAdd(dataFolder, static folder => new Ear(folder));
@@ -128,12 +130,16 @@ internal sealed partial class Ear
         return isCut ? [.. parts.SelectMany(static part => part.Remarks)] : whole.Remarks;
     }
 
-    /// <summary>What a thought says, and how clear that is. Where a number could also count something, the clearer meaning holds.</summary>
+    /// <summary>
+    /// What a thought says, and how clear that is. Where a number could also count something, the clearer meaning holds. When
+    /// both mean the same, and nobody else is named, it's the number of a seat.
+    /// </summary>
     private (Remark[] Remarks, float Share) Think(string text, int seats, int speaker, int called)
     {
         var (kind, share) = lessons.Result.Kinds.Guess(AsLearnt(text));
         var named = Number().Replace(text, number => int.Parse(number.Value, CultureInfo.InvariantCulture) is var seat && seat > 0 && seat <= seats && seat - 1 != speaker ? $"{(char)(Seats + seat - 1)}" : number.Value);
-        if (named != text && lessons.Result.Kinds.Guess(AsLearnt(named)) is var guess && guess.Share >= share)
+        var lacksName = kind != nameof(Topic.SmallTalk) && !text.Any(IsSeat);
+        if (named != text && lessons.Result.Kinds.Guess(AsLearnt(named)) is var guess && (guess.Share >= share || (lacksName && GroupOf(guess.Kind) == GroupOf(kind))))
             (text, kind, share) = (named, guess.Kind, guess.Share);
 
         // "Bram" is a vote, and "Bram?" wants to hear him, but a face behind his name is neither
@@ -151,8 +157,6 @@ internal sealed partial class Ear
         if (!Enum.TryParse<Topic>(kind, out var topic))
             return [new Remark(Topic.SmallTalk, seats.FirstOrDefault(called), role) { Chat = kind, To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
 
-        // nobody else is named in "he is lying" and "do you trust me?"
-        var meant = seats.Length > 0 ? seats[^1] : Says(text, "Him") || !Says(text, "Me") ? -1 : speaker;
         switch (topic)
         {
             case Topic.SmallTalk:
@@ -173,14 +177,23 @@ internal sealed partial class Ear
                 role = topic == Topic.Found && card == RoleCode.Unknown ? RoleCode.Zazovuda : topic == Topic.Cleared && card == RoleCode.Unknown ? RoleCode.Villager : topic is Topic.Found or Topic.Cleared ? card : RoleCode.Unknown;
                 return [.. seats.DefaultIfEmpty(called).Select(seat => new Remark(topic == Topic.Cleared ? Topic.Found : topic, seat, role) { To = called })];
 
-            // "Bram, what do you think of Ada?", "Bram, why did you vote for me?", but "why Bram?"
+            // "Bram what do you think of Ada", "why did you vote for me Bram" and "Bram why" are for him, but "why Bram" is about him
             case Topic.AsksOpinion or Topic.AsksWhy or Topic.AsksVoters or Topic.AsksDead or Topic.AsksGuard or Topic.AsksStrike:
-                var isAboutMe = seats.Length == 1 && Says(text, "Me") && (isFirst || topic is Topic.AsksWhy or Topic.AsksVoters or Topic.AsksGuard);
-                return [new Remark(topic, isAboutMe ? speaker : meant, role) { To = called >= 0 ? called : isAboutMe || (isFirst && seats.Length > 1) ? seats[0] : -1 }];
+                var saysMe = Says(text, "Me");
+                var isMine = saysMe && (isFirst || topic is Topic.AsksWhy or Topic.AsksVoters or Topic.AsksGuard);
+                if (seats.Length == 1 && (isMine || ((saysMe || isFirst) && IsComplete(text, kind))))
+                    (called, seats) = (called >= 0 ? called : seats[0], []);
+
+                // nobody else is named in "he is lying" and "do you trust me?"
+                var meant = seats.Length > 0 ? seats[^1] : Says(text, "Him") || !saysMe ? -1 : speaker;
+                return [new Remark(topic, meant, role) { To = called >= 0 ? called : isFirst && seats.Length > 1 ? seats[0] : -1 }];
             default:
                 return [new Remark(topic, seats.Length > 1 ? seats[0] : -1, role) { To = called >= 0 ? called : seats.Length == 1 ? seats[0] : -1, Other = seats.Length > 1 ? seats[1] : -1 }];
         }
     }
+
+    /// <summary>Whether the examples know a question without the name in it, too.</summary>
+    private bool IsComplete(string text, string kind) => lessons.Result.Kinds.KindOf(AsLearnt(string.Concat(text.Where(static letter => !IsSeat(letter))))) == kind;
 
     /// <summary>So much has to speak for a kind: most where it would change minds, least in small talk.</summary>
     private static float Needed(string kind) => !Enum.TryParse<Topic>(kind, out var topic) ? 0.35f : topic is Topic.SmallTalk ? 0 : topic is > Topic.SmallTalk and < Topic.AsksSuspect and not Topic.Denies ? 0.8f : 0.5f;
@@ -204,13 +217,20 @@ internal sealed partial class Ear
         var called = names.Index().Select(static name => (Word: name.Item, Seat: name.Index)).Concat(names.Index().SelectMany(static name => name.Item.Split(' ').Skip(1).Select(word => (Word: word, Seat: name.Index))))
             .SelectMany(static name => new[] { name, (Word: Marks.Plain(name.Word.ToLowerInvariant()), name.Seat) }).Where(name => name.Word.Length > 1 && name.Seat != speaker).DistinctBy(static name => name.Word.ToLowerInvariant()).ToDictionary(static name => name.Word.ToLowerInvariant(), static name => name.Seat);
 
+        if (called.Count == 0)
+            return text;
+
         // "brams a wolf"
-        return called.Count == 0 ? text : Any(called.Keys, "s?").Replace(text, word =>
+        var spoken = Any(called.Keys, "s?");
+        return spoken.Replace(DropTitle(text, $"{spoken}"), word =>
         {
             var isWhole = called.TryGetValue(word.Value.ToLowerInvariant(), out var seat);
             return (char.IsLower(word.Value[0]) || !isWhole) && lessons.Result.Uses.TryGetValue(Marks.Plain(word.Value.ToLowerInvariant()), out var counts) && counts.Sum() > Common ? word.Value : $"{(char)(Seats + (isWhole ? seat : called[word.Value[..^1].ToLowerInvariant()]))}";
         });
     }
+
+    /// <summary>Begins a sentence with the bare name, where it says "Anh Bram": that calls Bram, and no Đức Anh.</summary>
+    private string DropTitle(string text, string name) => Regex.Replace(text, $@"(?:^|(?<=[.!?]\s)){titles}\s*(?={name})", "", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     private bool Says(string text, string kind) => little[kind].Any(word => Regex.IsMatch(text, $"(?<!{Letter}){word}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant));
 

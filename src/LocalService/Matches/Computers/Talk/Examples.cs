@@ -53,13 +53,16 @@ internal sealed class Examples
     /// <summary>The kind that a line most likely is, and its share of all that speaks for any. What an example says word for word is certain.</summary>
     public (string Kind, float Share) Guess(string line)
     {
-        if (byHeart.TryGetValue((Marks.KeyOf(line), line.Contains('?')), out var known))
-            return (kinds[known], 1);
+        if (KindOf(line) is { } known)
+            return (known, 1);
         var shares = new float[width];
         Weigh(Marks.Of(line, denies), shares);
         var best = Enumerable.Range(0, kinds.Length).GroupBy(kind => groups[kind]).MaxBy(group => group.Sum(kind => shares[kind]))!;
         return (kinds[best.MaxBy(kind => shares[kind])], best.Sum(kind => shares[kind]));
     }
+
+    /// <summary>The kind of a line that is an example, word for word; null for any other.</summary>
+    public string? KindOf(string line) => byHeart.TryGetValue((Marks.KeyOf(line), line.Contains('?')), out var kind) ? kinds[kind] : null;
 
     private void Learn(int kind, int[] marks, float step, float[] shares)
     {
