@@ -25,7 +25,10 @@ internal sealed class Examples
     private readonly float[] weights;
     private readonly int width;
 
-    /// <summary>Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart.</summary>
+    /// <summary>
+    /// Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is
+    /// asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart.
+    /// </summary>
     public Examples(IEnumerable<(string Kind, string Line)> lines, Func<string, string> groupOf, Regex denies)
     {
         this.denies = denies;
@@ -38,7 +41,12 @@ internal sealed class Examples
         var places = kinds.Index().ToDictionary(static kind => kind.Item, static kind => kind.Index);
 
         // mixed by what they say: a new example leaves the others where they are, and moves few lines besides its like
-        (int Kind, int[] Marks)[] lessons = [.. examples.AsParallel().AsOrdered().Select(example => (Kind: places[example.Kind], Marks: Marks.Of(example.Line, denies))).OrderBy(static lesson => lesson.Marks.Sum() % Marks.Count)];
+        (int Kind, int[] Marks)[] lessons =
+        [
+            .. examples.AsParallel().AsOrdered()
+                .Select(example => (Kind: places[example.Kind], Marks: Marks.Of(example.Line, denies)))
+                .OrderBy(static lesson => lesson.Marks.Sum() % Marks.Count),
+        ];
 
         // "you are innocent?" asks, unless nobody says so without the mark
         foreach (var asks in (bool[])[false, true])
