@@ -90,7 +90,7 @@ internal sealed partial class Listener
 
         // "who was the Mayor?" asks what somebody was
         { Topic: Topic.AsksHolder or Topic.AsksSuspect } when my.Match.Seats.FirstOrDefault(seat => seat.Role == remark.Role && seat.Index != asker) is { } holder => LookBack(asker, new Remark(Topic.AsksCard, holder.Index)),
-        { Topic: Topic.AsksHolder, Role: not RoleCode.Unknown } => TellHolder(remark.Role),
+        { Topic: Topic.AsksHolder, Role: not RoleCode.Unknown } when !my.Deck.Contains(remark.Role) => TellHolder(remark.Role),
         { IsQuestion: false } or { Topic: Topic.AsksCard or Topic.AsksGuilt } => cover.TellRole(),
         _ => tongue.Part(),
     };
