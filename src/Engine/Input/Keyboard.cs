@@ -208,7 +208,9 @@ public sealed class Keyboard
         Scroll? scroll = null;
         for (var at = game.Platform.HasPointer ? game.Pointer.ElementAt(game.Pointer.At) : null; at is not null && scroll is null; at = at.Outer)
             scroll = at is Scroll { Across: false, TooLong: true } ? (Scroll)at : null;
-        scroll ??= game.Root.FindAll<Scroll>().FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false }).MaxBy(static one => one.Frame.Width * one.Frame.Height);
+        scroll ??= game.Root.FindAll<Scroll>()
+            .FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false })
+            .MaxBy(static one => one.Frame.Width * one.Frame.Height);
         scroll?.TurnPage(key);
     }
 }
