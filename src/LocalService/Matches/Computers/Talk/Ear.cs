@@ -221,11 +221,13 @@ internal sealed partial class Ear
                     : RoleCode.Unknown;
                 return [.. seats.DefaultIfEmpty(called).Select(seat => new Remark(topic == Topic.Cleared ? Topic.Found : topic, seat, role) { To = called })];
 
-            // "Bram what do you think of Ada", "why did you vote for me Bram" and "Bram why" are for him, but "why Bram" is about him
+            // "Bram what do you think of Ada", "do you trust me Bram" and "Bram why" are for him; "why Bram" and "Bram right" are about him
             case Topic.AsksOpinion or Topic.AsksWhy or Topic.AsksVoters or Topic.AsksDead or Topic.AsksGuard or Topic.AsksStrike:
                 var saysMe = Says(text, "Me");
-                var isMine = saysMe && (isFirst || topic is Topic.AsksWhy or Topic.AsksVoters or Topic.AsksGuard);
-                if (seats.Length == 1 && (isMine || ((saysMe || isFirst) && IsComplete(text, kind))))
+                var calls = saysMe
+                    ? isFirst || topic is Topic.AsksWhy or Topic.AsksVoters or Topic.AsksGuard || IsComplete(text, kind)
+                    : isFirst && topic == Topic.AsksWhy && IsComplete(text, kind);
+                if (calls && seats.Length == 1)
                     (called, seats) = (called >= 0 ? called : seats[0], []);
 
                 // nobody else is named in "he is lying" and "do you trust me?"
