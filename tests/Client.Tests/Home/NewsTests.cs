@@ -136,6 +136,23 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void An_invitation_waits_while_something_lies_over_the_own_room()
+    {
+        session.Settle();
+        var parties = GameInstaller.Instance.GetManager<PWFManager>();
+        parties.JoinPWFCustomRoom(PWFManager.HeadersFor(KeyToRoom()));
+        Bed.Until(() => parties.IsPWF, "the player is in the room");
+        var choice = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!);
+        choice.OpenSavedTab();
+        Invite("key");
+        session.See("_btnYes").Get<Button>()!.Click();
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("INVITED_IN_ROOM")), "the player reads why");
+        choice.Hide();
+        parties.DisconnectSocket().Forget();
+        session.See("_btnYes");
+    }
+
+    [Fact]
     public void A_request_that_was_answered_elsewhere_takes_no_invitation_along()
     {
         session.Settle();
