@@ -77,6 +77,8 @@ public class SceneLoaderAsync : Component
         if (cover is not null)
         {
             cover.Object.SetActive(true);
+            // it may still be fading out
+            cover.StopTweens();
             // the old screen goes at once, and nothing lies behind it
             cover.Alpha = 1;
             cover.FadeTo(1, showLoadingAnimDuration).Then(() => cbInLoadingBlack?.Invoke());

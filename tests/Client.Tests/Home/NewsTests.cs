@@ -40,16 +40,20 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_news_waits_until_no_dialog_is_open_and_covers_none()
+    public void A_line_of_news_waits_until_home_lies_open_and_covers_nothing()
     {
         session.Settle();
         SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting = new() { delayTimeBeforeStartShowAnnouncement = 0, delayTimeBetweenAnnouncement = 1 };
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("Read this first");
+        var page = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
         var reading = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
         Bed.Until(() => reading.IsCompleted, "the news are here");
         Bed.Run(5);
         Assert.False(Bed.Game.Shows("AnnouncementCellView"));
         Bed.Tap("okBtn");
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows("AnnouncementCellView"));
+        page.Destroy();
         var line = session.See("AnnouncementCellView");
         Assert.True(line.Parent!.SiblingIndex < UtilityUI.LowPopupContainerTf!.Object.SiblingIndex);
     }
