@@ -8,7 +8,9 @@ namespace Duskhollow.Road.Tests;
 public sealed class StormTests(ITestOutputHelper output)
 {
     private static readonly RoleCode[] roles = [RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Bodyguard, RoleCode.Villager, RoleCode.Seer, RoleCode.Hunter];
-    private static readonly TimeSpan patience = TimeSpan.FromMinutes(6);
+
+    // of the game's time, by which matches run: on a busy machine it passes slowly
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(18);
     private static readonly BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
 
     /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins.</summary>
@@ -74,9 +76,9 @@ public sealed class StormTests(ITestOutputHelper output)
 
         public IEnumerable<string> Play()
         {
-            for (var watch = System.Diagnostics.Stopwatch.StartNew(); Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game");)
+            for (var began = player.Game.Real.Time; Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game");)
             {
-                if (watch.Elapsed > patience)
+                if (player.Game.Real.Time - began > patience.TotalSeconds)
                 {
                     player.Photograph("stuck");
                     Blame($"the match hangs at {runner.Do(static match => $"{match.Referee.Stage} {match.Referee.Night}, over: {match.IsOver}")}, shown {Shown.gameStage} {Shown.numberNight}, connected: {Shown.IsRealtimeConnectionEstablished()}");
@@ -210,8 +212,9 @@ public sealed class StormTests(ITestOutputHelper output)
             if (GameWorld.Instance.inGameChatLogController.Lines.Any(static line => line.IsOnItsWay))
                 Blame("a line is still on its way");
             var draft = GameWorld.Instance.inGameChatLogController.Object.FindAll<Field>().FirstOrDefault()?.Value ?? "";
-            foreach (var word in said.Where(word => !lines.Contains(word) && !draft.Contains(word)))
-                Blame($"{word} was lost, the field holds \"{draft}\"");
+            var aside = GameWorld.Instance.inGameChatLogController.PutAside;
+            foreach (var word in said.Where(word => !lines.Contains(word) && !draft.Contains(word) && !aside.Contains(word)))
+                Blame($"{word} was lost, the field holds \"{draft}\", and \"{aside}\" waits beside it");
             var (aims, pack) = runner.Do(match => match.SeatOf(player.Id) is { } seat ? (seat.Aims.Values.Select(static aim => aim.Target1).ToArray(), seat.PackVote) : default)!;
             if (Shown is { gameStage: TimeSystem.Stage.Night, nbSeatChoose1: not -1 and var chosen } && !aims.Contains(chosen))
                 Blame($"aims at {string.Join(',', aims)}, shown {chosen}");

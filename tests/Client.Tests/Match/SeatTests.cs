@@ -92,8 +92,8 @@ public sealed class SeatTests : IDisposable
 
         var places = match.Bed.Game.Root.FindAll<IngameBubbleChat>().ConvertAll(static bubble => bubble.OnScreen());
         Assert.Equal(2, places.Count);
-        Assert.InRange(places[1].Top - places[0].Bottom, 0, 10);
         Assert.InRange(places[1].Bottom, 0, match.Match.GetSeat(seat)!.Figure!.Box.ToScreen(new(0, eyes)).Y);
+        Assert.InRange(places[1].Top - places[0].Bottom, 0, 10);
     }
 
     [Theory]

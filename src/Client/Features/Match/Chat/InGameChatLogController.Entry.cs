@@ -25,6 +25,9 @@ public sealed partial class InGameChatLogController
 
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
+    /// <summary>What waits until the pack or the cell mates are among themselves again.</summary>
+    internal string PutAside => secret.Text ?? "";
+
     /// <summary>The player has written something.</summary>
     public Action<string>? OnSendChatMessageClicked { get; set; }
 
