@@ -188,8 +188,8 @@ public sealed class BreakTests
     // from here on the game loses patience sooner, or the test would take minutes
     private static void Settle(Traveller player)
     {
-        player.Tap("closeBtn");
-        player.SeeNoMore("closeBtn");
+        // the greeting may be on its way out already
+        player.Until(() => !player.TapOne("closeBtn") && !player.Game.Shows("closeBtn"), "the greeting goes");
         var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting;
         setting.defaultApiRequestTimeOutInSecond = 1;
         setting.dictSpecialApiRequestTimeOutInSecond.Clear();

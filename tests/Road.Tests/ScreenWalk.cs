@@ -51,7 +51,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children)
         .Where(static thing => thing is { Active: true, Name: not "_rtReceiveGiftNotice", Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader. With DUSKHOLLOW_BREAKS the line breaks under each button for a moment: deaf loses only the answers, dead everything; held keeps all back for a while.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader. With DUSKHOLLOW_BREAKS the line breaks under each button for a moment: deaf loses only the answers, dead everything; held keeps all back for a while. With double each button is clicked twice.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -209,6 +209,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
         if (breaks == "held")
             return Hold(button);
+        if (breaks == "double")
+            return Twice(button);
         var noticed = false;
         (player.Link.Deaf, player.Link.Dead) = (breaks == "deaf", breaks == "dead");
         player.Bed.Tap(Middle(button));
@@ -223,6 +225,37 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         player.Link.Cut();
         WaitForService();
         return noticed;
+    }
+
+    /// <summary>Taps a button, and sees what the second press of a double click meets: another one, or the same one in a row that tells of something else by then.</summary>
+    private bool Twice(Button button)
+    {
+        var (name, at, row) = (Name(button.Object), Middle(button), RowOf(button));
+        player.Bed.Tap(at);
+        for (var frames = 0; frames < 5; frames++)
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(15);
+        }
+
+        player.Game.Push(new InputEvent.Pointer(PointerPhase.Down, at));
+        player.Game.Frame(TestGame.Step);
+        if (player.Game.Root.FindAll<Box>().FindLast(static box => box.Has("pressed")) is { } met)
+        {
+            if (met != button)
+                Blame($"{name}: the second press meets {Name(met.Object)}");
+            else if (RowOf(button) != row)
+                Blame($"{name}: the second press meets {RowOf(button)} instead of {row}");
+        }
+
+        player.Game.Push(new InputEvent.Pointer(PointerPhase.Cancel, at));
+        player.Game.Frame(TestGame.Step);
+        return false;
+
+        // without what counts
+        static string RowOf(Button button) => button.Exists() && button.Object.Above<List>() is not null
+            ? string.Concat(button.Outer!.Object.FindAll<Text>().SelectMany(static text => $"{text.Value}|").Where(static letter => !char.IsDigit(letter)))
+            : "";
     }
 
     /// <summary>Fills in what can be written, and taps a button twice while nothing comes through. Something has to tell that the game waits, and nothing may be asked for twice.</summary>

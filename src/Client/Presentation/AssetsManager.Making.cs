@@ -112,5 +112,8 @@ public sealed partial class AssetsManager
     }
 
     private static bool Moves(SceneObject thing) =>
-        thing.Box is Effect or { Open: not null } || thing.Children.Any(child => child.ActiveSelf && (child.Box is { Open: not null } || child.Children.Any(static inner => inner is { ActiveSelf: true, Box.Open: not null })));
+        thing.Box is Effect or { Open: not null }
+        || thing.Children.Any(child =>
+            child.ActiveSelf
+            && (child.Box is { Open: not null } || child.Children.Any(static inner => inner is { ActiveSelf: true, Box.Open: not null })));
 }

@@ -44,6 +44,7 @@ internal static class Waiting
         for (var pause = Patience; await Task.WhenAny(answer, Game.Current.Main.Delay(pause)) != answer; pause = BetweenNotices)
             Notices.Show("LOADING_SLOW", 4);
         Notices.Hide("LOADING_SLOW");
+        Game.Current.Pointer.Answer();
         return await answer;
     }
 

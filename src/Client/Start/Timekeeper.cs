@@ -46,7 +46,10 @@ internal sealed class Timekeeper(Window window)
         using var process = Process.GetCurrentProcess();
         var (time, worked) = seconds.Peek();
         var busy = (Environment.CpuUsage.TotalTime.TotalSeconds - worked) / Math.Max(0.001, Game.Current.Real.Time - time);
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"memory {process.WorkingSet64 >> 20} MB, of it objects {GC.GetTotalMemory(false) >> 20} MB, pictures {Content.Current.Art.Count.Bytes >> 20} MB"));
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"memory {process.WorkingSet64 >> 20} MB, of it objects {GC.GetTotalMemory(false) >> 20}"
+            + $" MB, pictures {Content.Current.Art.Count.Bytes >> 20} MB"));
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"busy {busy * 100:0} % of a core, {slowFrames} frames above {SlowFrame * 1000:0} ms"));
     }
 

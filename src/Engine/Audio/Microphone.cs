@@ -4,7 +4,10 @@ using static SDL.SDL3;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Listens until it is disposed of: one channel, 48,000 samples a second. It has a thread of its own, so that a picture that halts tears no hole into a voice. Without a microphone there is silence.</summary>
+/// <summary>
+/// Listens until it is disposed of: one channel, 48,000 samples a second. It has a thread of its own, so that a picture that
+/// halts tears no hole into a voice. Without a microphone there is silence.
+/// </summary>
 public sealed unsafe class Microphone : IDisposable
 {
     /// <summary>Nobody hears words that are older, in seconds.</summary>

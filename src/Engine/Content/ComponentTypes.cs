@@ -27,7 +27,9 @@ public sealed class ComponentTypes
     public Type? Find(string name)
     {
         if (!found.TryGetValue(name, out var type))
-            found[name] = type = names.GetValueOrDefault(name)?.Select(static place => place.Assembly.GetType(place.FullName)).LastOrDefault(static type => type?.IsAssignableTo(typeof(Component)) == true);
+            found[name] = type = names.GetValueOrDefault(name)?
+                .Select(static place => place.Assembly.GetType(place.FullName))
+                .LastOrDefault(static type => type?.IsAssignableTo(typeof(Component)) == true);
         return type;
     }
 

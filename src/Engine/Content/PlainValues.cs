@@ -93,6 +93,9 @@ internal static class PlainValues
                 return null;
         while (n.Count < 3)
             n.Add(0);
-        return type == typeof(SKPoint) ? new SKPoint(n[0], n[1]) : type == typeof(SKSize) ? new SKSize(n[0], n[1]) : type == typeof(Vector2) ? new Vector2(n[0], n[1]) : new Vector3(n[0], n[1], n[2]);
+        return type == typeof(SKPoint) ? new SKPoint(n[0], n[1])
+            : type == typeof(SKSize) ? new SKSize(n[0], n[1])
+            : type == typeof(Vector2) ? new Vector2(n[0], n[1])
+            : new Vector3(n[0], n[1], n[2]);
     }
 }

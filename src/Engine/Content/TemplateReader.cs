@@ -77,7 +77,11 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
     private TemplateNode? Use(XElement x, string key, XElement root, Surroundings around)
     {
         var own = root.Attribute("component") is not null;
-        var inner = new Surroundings(own ? new TemplateScope() : around.Scope) { User = around, Slot = [.. x.Elements().Where(static k => k.Name.LocalName is "Slot" || !Words.Notes.Contains(k.Name.LocalName))] };
+        var inner = new Surroundings(own ? new TemplateScope() : around.Scope)
+        {
+            User = around,
+            Slot = [.. x.Elements().Where(static k => k.Name.LocalName is "Slot" || !Words.Notes.Contains(k.Name.LocalName))],
+        };
         foreach (var param in root.Elements("Param"))
             GiveParam(x, key, param, inner, around);
         open.Push(key);

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Draws the pictures of the content. Each is drawn once into a bitmap, as large as it shows, and then kept. Large ones come a moment later from other threads, and what waits for them is drawn again by itself.</summary>
+/// <summary>
+/// Draws the pictures of the content. Each is drawn once into a bitmap, as large as it shows, and then kept. Large ones come a
+/// moment later from other threads, and what waits for them is drawn again by itself.
+/// </summary>
 public sealed class Art
 {
     internal const int LargestSide = 2800;
@@ -131,9 +134,15 @@ public sealed class Art
         canvas.DrawImage(drawn, place, smooth, null);
     }
 
-    /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>
+    /// <summary>
+    /// A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on
+    /// its way. It belongs to the art, so ask again in each frame.
+    /// </summary>
     public SKImage? Near(string name, float scale) =>
-        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true, SKColors.White, effect: true).Sheet?.Image : null;
+        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size
+            ? Find(
+                name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true, SKColors.White, effect: true).Sheet?.Image
+            : null;
 
     /// <summary>Has a bitmap for <see cref="Near"/> drawn on another thread, before it is needed.</summary>
     public void Ahead(string name, float scale)
@@ -260,7 +269,10 @@ public sealed class Art
         if (sheet.Image is not null || sheet.Broken)
             return (Use(sheet), false);
         // to read a drawing can take longer than a frame lasts
-        if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && (effect ? spent < PatienceWithEffects : spent < PatienceInFrame && maker.IsQuick(file, sheet.Width, sheet.Height, whole, tone)))
+        if (!sheet.Late
+            && sheet.Width * sheet.Height <= SmallArea
+            && (effect ? spent < PatienceWithEffects
+                : spent < PatienceInFrame && maker.IsQuick(file, sheet.Width, sheet.Height, whole, tone)))
         {
             var start = Stopwatch.GetTimestamp();
             var made = maker.Make(file, size, sheet.Width, sheet.Height, whole, tone);
@@ -330,7 +342,11 @@ public sealed class Art
     private void Trim()
     {
         // what was shown in the last second stays in any case: to drop it would free nothing
-        var old = originals.Values.SelectMany(static original => original.Sheets).Where(sheet => sheet.Image is not null && sheet.LastUse < drawn - 60).OrderBy(static sheet => sheet.LastUse).ToList();
+        var old = originals.Values
+            .SelectMany(static original => original.Sheets)
+            .Where(sheet => sheet.Image is not null && sheet.LastUse < drawn - 60)
+            .OrderBy(static sheet => sheet.LastUse)
+            .ToList();
         foreach (var sheet in old)
         {
             if (bytes < Budget * 3 / 4)

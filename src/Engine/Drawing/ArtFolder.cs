@@ -5,7 +5,10 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>The disk cache of drawn pictures, so that the next start finds them. They are called by what they were drawn from, so a changed drawing is never mistaken for the old one, and several programs may share the folder.</summary>
+/// <summary>
+/// The disk cache of drawn pictures, so that the next start finds them. They are called by what they were drawn from, so a
+/// changed drawing is never mistaken for the old one, and several programs may share the folder.
+/// </summary>
 internal sealed class ArtFolder(string folder)
 {
     // goes up when pictures come out differently from the same drawing

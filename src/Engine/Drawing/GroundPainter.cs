@@ -51,7 +51,14 @@ internal static class GroundPainter
         }
         else
         {
-            round.SetRectRadii(rect, [new(corners.TopLeft, corners.TopLeft), new(corners.TopRight, corners.TopRight), new(corners.BottomRight, corners.BottomRight), new(corners.BottomLeft, corners.BottomLeft)]);
+            round.SetRectRadii(
+                rect,
+                [
+                    new(corners.TopLeft, corners.TopLeft),
+                    new(corners.TopRight, corners.TopRight),
+                    new(corners.BottomRight, corners.BottomRight),
+                    new(corners.BottomLeft, corners.BottomLeft),
+                ]);
         }
 
         return round;
@@ -149,7 +156,12 @@ internal static class GroundPainter
 
         // the line lies inside the edge
         var half = border.Width / 2;
-        var less = new Corners(Math.Max(0, corners.TopLeft - half), Math.Max(0, corners.TopRight - half), Math.Max(0, corners.BottomRight - half), Math.Max(0, corners.BottomLeft - half), corners.Round);
+        var less = new Corners(
+            Math.Max(0, corners.TopLeft - half),
+            Math.Max(0, corners.TopRight - half),
+            Math.Max(0, corners.BottomRight - half),
+            Math.Max(0, corners.BottomLeft - half),
+            corners.Round);
         canvas.DrawRoundRect(Outline(SKRect.Inflate(face, -half, -half), less, Math.Max(0, radius - half)), brush);
     }
 

@@ -159,7 +159,9 @@ public sealed partial class Painter
             return;
         }
 
-        var below = box.Drawn && (box.Recording.Known || Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown)), view)) ? box.Recording.Below(sharp, loose) : null;
+        var below = box.Drawn
+            && (box.Recording.Known || Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown)), view))
+            ? box.Recording.Below(sharp, loose) : null;
         var children = box.Object.Children;
         // most boxes are one picture
         if (children.Count == 0 && box.Recording.Above is null && !box.Lively && box.Wash is null && box.SoftNow == default)

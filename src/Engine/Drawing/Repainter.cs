@@ -49,7 +49,11 @@ public sealed class Repainter
         foreach (var part in damage.Parts)
         {
             // whole pixels, with those that are only touched
-            var place = new SKRectI((int)MathF.Floor(part.Left * scale) - 1, (int)MathF.Floor(part.Top * scale) - 1, (int)MathF.Ceiling(part.Right * scale) + 1, (int)MathF.Ceiling(part.Bottom * scale) + 1);
+            var place = new SKRectI(
+                (int)MathF.Floor(part.Left * scale) - 1,
+                (int)MathF.Floor(part.Top * scale) - 1,
+                (int)MathF.Ceiling(part.Right * scale) + 1,
+                (int)MathF.Ceiling(part.Bottom * scale) + 1);
             if (!place.IntersectsWith(pixels))
                 continue;
             place.Intersect(pixels);

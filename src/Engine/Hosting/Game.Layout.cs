@@ -41,7 +41,7 @@ public sealed partial class Game
     }
 
     /// <summary>No text is smaller than this, in units, unless it has to shrink to fit in.</summary>
-    internal float SmallestFont { get; private set; }
+    public float SmallestFont { get; private set; }
 
     /// <summary>Tells the size of the window in points.</summary>
     /// <param name="scale">How much larger than usual the desktop shows everything.</param>

@@ -66,7 +66,7 @@ public sealed class TestGame : IDisposable
         task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Presses an element as a player does: waits until it can be seen and used and stands still, then taps its middle.</summary>
+    /// <summary>Presses an element as a player does: waits until it can be seen and used and stands still, and a press isn't taken for the rest of the last one, then taps its middle.</summary>
     public void Tap(string name)
     {
         var last = new SKPoint(float.MinValue, 0);
@@ -76,7 +76,7 @@ public sealed class TestGame : IDisposable
                 return false;
             var (at, before) = (Middle(name), last);
             last = at;
-            return SKPoint.Distance(at, before) < 1;
+            return SKPoint.Distance(at, before) < 1 && Game.Pointer.Counts(at);
         }, $"{name} can be pressed");
         Tap(Middle(name));
     }

@@ -341,7 +341,9 @@ public sealed unsafe partial class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                     NoteBounds();
                     break;
-                case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 || (happened.key.key == SDL_Keycode.SDLK_RETURN && (happened.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0):
+                case SDL_EventType.SDL_EVENT_KEY_DOWN
+                    when happened.key.key == SDL_Keycode.SDLK_F11
+                        || (happened.key.key == SDL_Keycode.SDLK_RETURN && (happened.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0):
                     if (!happened.key.repeat)
                         FullScreen = !FullScreen;
                     break;

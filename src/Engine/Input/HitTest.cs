@@ -10,6 +10,10 @@ internal static class HitTest
     private const int Bits = 8;
     private const int Highest = 64 - Bits;
 
+    /// <summary>Puts screens and popups into the order in which they lie on each other.</summary>
+    public static readonly Comparer<Box?> ByHeight = Comparer<Box?>.Create(static (one, other) =>
+        one == other ? 0 : other is null || (one is not null && IsAbove(one, other)) ? 1 : -1);
+
     public static Box? At(Box root, SKPoint point)
     {
         Box? found = null;

@@ -19,7 +19,7 @@ public sealed class Keyboard
     /// <summary>The button that Tab has reached: Return and Space press it.</summary>
     public Button? Picked => picked.Exists() && picked.Object.Active && picked.Usable ? picked : null;
 
-    /// <summary>Calls an operation when a key is pressed that no field needs. The last one who asked comes first, as popups lie on each other; true keeps the key from the others. Who isn't active is left out.</summary>
+    /// <summary>Calls an operation when a key is pressed that no field needs. Of several screens and popups the uppermost comes first, and of one the last who asked; true keeps the key from the others. Who isn't active is left out.</summary>
     public void Listen(Key key, Component owner, Func<bool> take)
     {
         Forget(owner, key);
@@ -148,10 +148,11 @@ public sealed class Keyboard
 
     private bool Tell(Key key)
     {
-        // they may ask or forget meanwhile
-        foreach (var (wanted, owner, take) in listeners.ToArray().Reverse())
+        // they may ask, forget or go meanwhile
+        var asked = listeners.Where(listener => listener.Key == key && listener.Owner.Exists()).Reverse();
+        foreach (var (_, owner, take) in asked.OrderByDescending(static listener => ScreenOf(listener.Owner), HitTest.ByHeight).ToArray())
         {
-            if (wanted != key || !owner.Exists() || !owner.Running)
+            if (!owner.Exists() || !owner.Running)
                 continue;
             // what is out of use still covers what lies behind it
             if (owner.Object.Above<Box>()?.Usable == false || take())
@@ -159,6 +160,15 @@ public sealed class Keyboard
         }
 
         return false;
+    }
+
+    // the screen or popup to which somebody belongs
+    private static Box? ScreenOf(Component owner)
+    {
+        Box? screen = null;
+        for (var at = owner.Object.Above<Box>(); at is not null; at = at.Outer)
+            screen = at.OwnsOrders ? at : screen;
+        return screen;
     }
 
     // the uppermost button in sight whose template names the key
@@ -208,7 +218,9 @@ public sealed class Keyboard
         Scroll? scroll = null;
         for (var at = game.Platform.HasPointer ? game.Pointer.ElementAt(game.Pointer.At) : null; at is not null && scroll is null; at = at.Outer)
             scroll = at is Scroll { Across: false, TooLong: true } ? (Scroll)at : null;
-        scroll ??= game.Root.FindAll<Scroll>().FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false }).MaxBy(static one => one.Frame.Width * one.Frame.Height);
+        scroll ??= game.Root.FindAll<Scroll>()
+            .FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false })
+            .MaxBy(static one => one.Frame.Width * one.Frame.Height);
         scroll?.TurnPage(key);
     }
 }

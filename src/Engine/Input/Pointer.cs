@@ -16,11 +16,10 @@ public sealed class Pointer
     private Box? touched;
     private Box? pressed;
     private Box? dragged;
-    // weak, so that a closed screen can go
-    private readonly WeakReference<Box?> lastScreen = new(null);
+    // what the last press has met; weak, so that what has closed can go
+    private readonly WeakReference<Box?> met = new(null);
     private double pressedTime = double.NegativeInfinity;
     private int taps;
-    private bool isAnswered;
     private Box? hovered;
     private double hoverUntil;
 
@@ -51,7 +50,10 @@ public sealed class Pointer
     public Box? TargetAt(SKPoint at) => Target(ElementAt(at), at);
 
     /// <summary>What the last press asked for has been done. The rest of a double click doesn't ask for it again.</summary>
-    public void Answer() => isAnswered = true;
+    public void Answer() => met.SetTarget(null);
+
+    /// <summary>Whether a press at a point would count now. The second one of a double click is meant for what the first one has met, not for what that has brought about.</summary>
+    internal bool Counts(SKPoint at) => !IsRepeated(at) || (TargetAt(at) is { } target && met.TryGetTarget(out var last) && target == last);
 
     internal void BeginFrame() => WentDown = WentUp = false;
 
@@ -151,36 +153,30 @@ public sealed class Pointer
         }
     }
 
+    private bool IsRepeated(SKPoint at) => Game.Current.Real.Time - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near;
+
     private void Press(SKPoint at)
     {
         WentDown = true;
-        var (now, before) = (Game.Current.Real.Time, pressedTime);
-        taps = now - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near ? taps + 1 : 1;
-        pressedTime = now;
+        var counts = Counts(at);
+        taps = IsRepeated(at) ? taps + 1 : 1;
         At = PressedAt = at;
         press = new PointerEvent(at) { Taps = taps };
         touched = ElementAt(at);
-        var screen = Around(touched, static box => box.OwnsOrders);
-        // the first press has closed a popup: the second one isn't meant for what lies behind it
-        var isBehind = lastScreen.TryGetTarget(out var last) && screen != last && !(last.Exists() && last is { BlocksPointer: true, Object.Active: true });
-        if (taps > 1 && (isAnswered || isBehind))
-            // whoever goes on pressing means it
-            (touched, pressedTime) = (null, before);
-        else
-        {
-            isAnswered = false;
-            lastScreen.SetTarget(screen);
-        }
-
-        Game.Current.Keyboard.PointerWentDown(touched);
         // a finger holds what is still on its way
         for (var around = touched; around is not null; around = around.Outer)
             (around as Scroll)?.Hold();
-        pressed = Target(touched, at);
-        if (pressed?.Usable == false)
-            pressed = null;
-        if (pressed is null)
+
+        // the time stays that of the last press that did: whoever goes on pressing means it
+        if (!counts)
             return;
+        pressedTime = Game.Current.Real.Time;
+        var target = Target(touched, at);
+        met.SetTarget(target);
+        Game.Current.Keyboard.PointerWentDown(touched);
+        if (target?.Usable != true)
+            return;
+        pressed = target;
         pressed.SetState("pressed");
         Tell(pressed.OnPointerDown, press);
     }

@@ -69,7 +69,9 @@ public sealed class StyleValues
 
     /// <summary>Two numbers as a point; null unless there are two.</summary>
     public SKPoint? Point(string word) =>
-        Text(word)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var first, var second] && Duskhollow.Engine.Length.Number(first, out var x) && Duskhollow.Engine.Length.Number(second, out var y)
+        Text(word)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var first, var second]
+        && Duskhollow.Engine.Length.Number(first, out var x)
+        && Duskhollow.Engine.Length.Number(second, out var y)
             ? new SKPoint(x, y)
             : null;
 

@@ -53,13 +53,29 @@ public static class Tweens
     public static Tween OffsetsTo(this Box box, SKPoint min, SKPoint max, float seconds)
     {
         var start = default(Placement);
-        return Start(new Tween(box, seconds, () => start = box.Placement, share => box.Placement = start with { OffsetMin = Mix(start.OffsetMin, min, share), OffsetMax = Mix(start.OffsetMax, max, share) }) { Moves = "place" });
+        return Start(new Tween(
+            box,
+            seconds,
+            () => start = box.Placement,
+            share => box.Placement = start with { OffsetMin = Mix(start.OffsetMin, min, share), OffsetMax = Mix(start.OffsetMax, max, share) })
+        {
+            Moves = "place",
+        });
     }
 
     public static Tween SizeTo(this Box box, SKSize size, float seconds)
     {
         var from = default(SKSize);
-        return Start(new Tween(box, seconds, () => from = box.Size, share => box.Size = new SKSize(from.Width + (size.Width - from.Width) * share, from.Height + (size.Height - from.Height) * share)) { Moves = "size" });
+        return Start(new Tween(
+            box,
+            seconds,
+            () => from = box.Size,
+            share => box.Size = new SKSize(
+                from.Width + (size.Width - from.Width) * share,
+                from.Height + (size.Height - from.Height) * share))
+        {
+            Moves = "size",
+        });
     }
 
     public static Tween PivotTo(this Box box, SKPoint pivot, float seconds)

@@ -20,7 +20,11 @@ internal abstract class FilmCoder
     // what lies outside is grey
     private const int Grey = 1024;
 
-    private static readonly float[] dct = [.. Enumerable.Range(0, BlockSize).Select(static at => (at < 8 ? MathF.Sqrt(0.125f) : 0.5f) * MathF.Cos((2 * (at % 8) + 1) * (at / 8) * MathF.PI / 16))];
+    private static readonly float[] dct =
+    [
+        .. Enumerable.Range(0, BlockSize).Select(static at =>
+            (at < 8 ? MathF.Sqrt(0.125f) : 0.5f) * MathF.Cos((2 * (at % 8) + 1) * (at / 8) * MathF.PI / 16)),
+    ];
     private static readonly float[] inverseDct = [.. Enumerable.Range(0, BlockSize).Select(static at => dct[at % 8 * 8 + at / 8])];
 
     // the DC coefficients of the last key frame, with a margin above and on the left

@@ -47,14 +47,13 @@ public sealed class ScreenRecorder(string path, int height = 800, int quantiser 
         // the format wants even numbers
         size = new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
-        var film = new VideoWriter(draft, size, FrameRate, quantiser);
         Game.Current.Mixer.Mixed += Hear;
-        writing = Task.Run(() => Write(film));
+        writing = Task.Run(() => Write(new VideoWriter(draft, size, FrameRate, quantiser)));
         var main = Game.Current.Main;
         _ = writing.ContinueWith(task =>
         {
-            File.Delete(draft);
             main.Post(() => Failed?.Invoke(task.Exception!.InnerException!));
+            File.Delete(draft);
         }, TaskContinuationOptions.OnlyOnFaulted);
     }
 

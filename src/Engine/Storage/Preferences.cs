@@ -5,7 +5,10 @@ using System.Text.Json;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Small values by name that outlive the program: whole numbers, fractions and texts. Changes reach the disk by themselves within a second, or at once with <see cref="Flush"/>.</summary>
+/// <summary>
+/// Small values by name that outlive the program: whole numbers, fractions and texts. Changes reach the disk by themselves within
+/// a second, or at once with <see cref="Flush"/>.
+/// </summary>
 public sealed class Preferences : IDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);

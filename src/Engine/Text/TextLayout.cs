@@ -19,7 +19,10 @@ public readonly record struct TextLine(int Start, int Length, float Width, float
     public int End => Start + Length;
 }
 
-/// <summary>A text with a place for each letter, flush left from its upper left corner. It never changes, so everybody may keep it. Characters are counted in 16-bit units of <see cref="Text"/>.</summary>
+/// <summary>
+/// A text with a place for each letter, flush left from its upper left corner. It never changes, so everybody may keep it.
+/// Characters are counted in 16-bit units of <see cref="Text"/>.
+/// </summary>
 public sealed class TextLayout
 {
     private readonly string source;

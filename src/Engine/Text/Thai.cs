@@ -1,6 +1,9 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Word segmentation for Thai: finds places where a line may end; they have no blanks between words. Words that it knows are never torn apart; in anything else a line ends between syllables.</summary>
+/// <summary>
+/// Word segmentation for Thai: finds places where a line may end; they have no blanks between words. Words that it knows are
+/// never torn apart; in anything else a line ends between syllables.
+/// </summary>
 internal sealed class Thai
 {
     private const char FirstLetter = '\u0E01';

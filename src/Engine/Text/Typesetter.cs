@@ -1,6 +1,9 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Text shaping and line breaking: gives the letters of a text their places. Each text is set once for a look and a width and then kept, so measuring it again costs nothing. Works without a window, on the main thread.</summary>
+/// <summary>
+/// Text shaping and line breaking: gives the letters of a text their places. Each text is set once for a look and a width and
+/// then kept, so measuring it again costs nothing. Works without a window, on the main thread.
+/// </summary>
 public static partial class Typesetter
 {
     /// <summary>Height of a line where nobody names it, as a factor on the size.</summary>

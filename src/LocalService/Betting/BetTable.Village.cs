@@ -59,7 +59,12 @@ internal sealed partial class BetTable
             var id = speakers[Random.Shared.Next(speakers.Length)].PlayerId;
             var hasWon = round.Stakes[id].Keys.Any(round.Result.ContainsKey);
             var faces = hasWon ? Happy : Sad;
-            Say(table, id, Random.Shared.Next(4) > 0 && matches.Village.Say(id, LanguageAt(table), hasWon ? "WinsBet" : "LosesBet", []) is { } line ? line : faces[Random.Shared.Next(faces.Length)]);
+            Say(
+                table,
+                id,
+                Random.Shared.Next(4) > 0
+                    && matches.Village.Say(id, LanguageAt(table), hasWon ? "WinsBet" : "LosesBet", []) is { } line
+                    ? line : faces[Random.Shared.Next(faces.Length)]);
         }
     }
 

@@ -20,7 +20,9 @@ internal sealed class ScoreBook : Entity, IPassing
 }
 
 /// <summary>The boards of the day, week and month. Villagers fill them, so nobody is alone.</summary>
-internal sealed class Boards(Store store, Players players, Villagers villagers, GameData data, Ranks ranks, Post post, Calendar calendar) : ICalls, IFactSource, IMatchWatcher, IMatchBonus
+internal sealed class Boards(
+    Store store, Players players, Villagers villagers, GameData data, Ranks ranks, Post post, Calendar calendar)
+    : ICalls, IFactSource, IMatchWatcher, IMatchBonus
 {
     private static readonly string[] Matters = ["PlayRanked", "Rich", "Attractive"];
     private static readonly string[] Lengths = ["day", "week", "month"];
@@ -97,7 +99,10 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     public void Settle()
     {
         var standings = new Dictionary<string, Dictionary<string, int>>();
-        foreach (var player in players.People.Where(player => store.Look<ScoreBook>(player.Id).SettledDay < calendar.Today).Select(player => players.Get(player.Id)!).ToList())
+        foreach (var player in players.People
+            .Where(player => store.Look<ScoreBook>(player.Id).SettledDay < calendar.Today)
+            .Select(player => players.Get(player.Id)!)
+            .ToList())
         {
             var book = store.Of<ScoreBook>(player.Id);
             foreach (var ended in makers.SelectMany(maker => maker.Ended(player, book.SettledDay)).Concat(Ended(book)))
@@ -119,7 +124,9 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
 
     private IEnumerable<EndedPeriod> Ended(ScoreBook book)
     {
-        foreach (var (matter, length, period) in book.Periods.Keys.Select(Read).Where(key => Period(key.Length, book.SettledDay) <= key.Period && key.Period < Period(key.Length, calendar.Today)).ToList())
+        foreach (var (matter, length, period) in book.Periods.Keys.Select(Read)
+            .Where(key => Period(key.Length, book.SettledDay) <= key.Period && key.Period < Period(key.Length, calendar.Today))
+            .ToList())
         {
             var name = length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" };
             yield return new EndedPeriod($"{matter}_{length} {period}", book.Id, () => Rows(matter, length, period).Select(row => row.Player.Id),
@@ -196,7 +203,8 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     {
         "day" => (period, period),
         "week" => ((period * 7) - 3, (period * 7) + 3),
-        _ => new DateTimeOffset((period - 1) / 12, ((period - 1) % 12) + 1, 1, 0, 0, 0, TimeSpan.Zero) is var start ? (Calendar.DayOf(start), Calendar.DayOf(start.AddMonths(1)) - 1) : default,
+        _ => new DateTimeOffset((period - 1) / 12, ((period - 1) % 12) + 1, 1, 0, 0, 0, TimeSpan.Zero) is var start
+            ? (Calendar.DayOf(start), Calendar.DayOf(start.AddMonths(1)) - 1) : default,
     };
 
     public JsonObject Row(Player player, int position, int value) => new()

@@ -66,13 +66,20 @@ internal sealed partial class ChatNamespace
     /// <summary>Whoever sits in a match has no time for the village's chat.</summary>
     private string[] Free() => [.. villagers.Cards.Select(static card => card.PlayerId).Where(id => !matches.IsAlive(id))];
 
-    /// <summary>Which villager answers a line, and whether it is for him: the friend, whoever is called by name or has just answered the same player, or else anybody who is there, now and then.</summary>
+    /// <summary>
+    /// Which villager answers a line, and whether it is for him: the friend, the one who is called by name or has just answered
+    /// the same player, or else anybody who is there, now and then.
+    /// </summary>
     private (string Villager, bool IsMeant)? Hearer(Room room, string playerId, string text)
     {
         string[] all = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Where(id => villagers.Find(id) is not null)];
         string[] here = [.. all.Where(IsHere)];
         var partner = room.Kind == "friend" ? all.FirstOrDefault()
-            : villagers.Called(text, all) ?? (store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(3).ToArray()) is [var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && all.Contains(answer.Sender) ? answer.Sender : null);
+            : villagers.Called(text, all)
+                ?? (store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(3).ToArray()) is [var before, var answer, _]
+                    && before.Sender == playerId
+                    && answer.Time > calendar.Now - LongestTalk
+                    && all.Contains(answer.Sender) ? answer.Sender : null);
         return partner is not null ? (partner, true)
             : here.Length > 0 && (room.Members is not null || Random.Shared.Next(3) > 0) ? (here[Random.Shared.Next(here.Length)], false) : null;
     }

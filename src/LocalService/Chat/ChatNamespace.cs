@@ -50,7 +50,20 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
     /// <summary>On which server a player was last, and when he went.</summary>
     private readonly ConcurrentDictionary<string, (string Server, long At)> gone = new();
 
-    public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, Villagers neighbours, MatchService matches, GameData data, ServiceOptions options)
+    public ChatNamespace(
+        Store store,
+        Players players,
+        IPlayers desk,
+        Friends friends,
+        Clans clans,
+        Couples couples,
+        Deeds deeds,
+        Calendar calendar,
+        Regulars villagers,
+        Villagers neighbours,
+        MatchService matches,
+        GameData data,
+        ServiceOptions options)
         : base("/events/chat")
     {
         (this.store, this.players, this.desk, this.friends, this.clans, this.couples) = (store, players, desk, friends, clans, couples);
@@ -98,7 +111,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
         .Select(other => calendar.Now.AddMilliseconds(other.ReachedUntil - Environment.TickCount64))
         .DefaultIfEmpty(store.Of<FriendBook>(newest.PlayerId).LeftChats).Min();
 
-    /// <summary>The newest line of each friend who has written while the player was away, so that the game can mark it. What the clan has said counts only when it was kept away by a break.</summary>
+    /// <summary>
+    /// The newest line of each friend who has written while the player was away, so that the game can mark it. What the clan has
+    /// said counts only when a break in the line has kept it away.
+    /// </summary>
     private List<(Room Room, JsonObject Line)> MissedBy(string playerId, DateTimeOffset since)
     {
         var (book, missed) = (store.Look<FriendBook>(playerId), new List<(Room, JsonObject)>());
@@ -151,9 +167,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
         var (other, server) = (data.Text("receiver"), data.Text("country_code"));
         return kind switch
         {
-            "friend" when friends.AreFriends(playerId, other) => new Room($"friend/{string.Join('/', new[] { playerId, other }.Order(StringComparer.Ordinal))}", kind, player.Server, [playerId, other]),
+            "friend" when friends.AreFriends(playerId, other) => new Room(
+                $"friend/{string.Join('/', new[] { playerId, other }.Order(StringComparer.Ordinal))}", kind, player.Server, [playerId, other]),
             "clan" when clans.Of(player) is { } clan => new Room("clan/" + clan.Id, kind, player.Server, [.. clan.Members.Keys]),
-            "global" when rules["dictLimitGlobalChatLevel"]![server] is { } level && players.LevelOf(player) >= level.GetValue<int>() => new Room("global/" + server, kind, server, null),
+            "global" when rules["dictLimitGlobalChatLevel"]![server] is { } level && players.LevelOf(player) >= level.GetValue<int>() =>
+                new Room("global/" + server, kind, server, null),
             _ => null,
         };
     }
@@ -232,7 +250,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
     /// <summary>On a whole server, people have to be brief and patient.</summary>
     private bool MayShout(string playerId, Room room, string text) => store.Run(() =>
         text.Length < rules["globalChatLimit"]!.GetValue<int>()
-        && !store.Of<ChatLog>(room.Id).Lines.Exists(line => line.Sender == playerId && line.Time > calendar.Now.AddSeconds(-rules["limitGlobalChatTime"]!.GetValue<int>())));
+        && !store.Of<ChatLog>(room.Id).Lines.Exists(line =>
+            line.Sender == playerId && line.Time > calendar.Now.AddSeconds(-rules["limitGlobalChatTime"]!.GetValue<int>())));
 
     private void NoteDeed(Player player, Room room)
     {
@@ -272,7 +291,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
             }
 
             // no two lines of a room have the same time, so that everybody sees them in one order
-            var time = DateTimeOffset.FromUnixTimeMilliseconds(Math.Max(calendar.Now.ToUnixTimeMilliseconds(), (log.Lines.LastOrDefault()?.Time.ToUnixTimeMilliseconds() ?? 0) + 1));
+            var time = DateTimeOffset.FromUnixTimeMilliseconds(Math.Max(
+                calendar.Now.ToUnixTimeMilliseconds(),
+                (log.Lines.LastOrDefault()?.Time.ToUnixTimeMilliseconds() ?? 0) + 1));
             var line = new ChatLine(Guid.NewGuid().ToString("N"), time, sender, text, requestId);
             log.Lines.Add(line);
             log.Lines.RemoveRange(0, Math.Max(0, log.Lines.Count - ChatLog.MostLines));

@@ -57,7 +57,10 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         }
     }
 
-    /// <summary>Sends a notice now, or when a connection comes that has just broken, or is only on its way: whoever logs in has read his records before it stands.</summary>
+    /// <summary>
+    /// Sends a notice now. It waits a little for a player whose connection has just broken, or who is logging in: he has read his
+    /// records by then, but isn't connected yet.
+    /// </summary>
     /// <param name="lasts">Whether it waits for longer than that.</param>
     public void Tell(string playerId, JsonObject notice, bool lasts)
     {

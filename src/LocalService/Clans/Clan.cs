@@ -143,7 +143,15 @@ internal sealed record ClanMember(string Role)
 
     /// <summary>Nothing of him but what he has done and taken today.</summary>
     [JsonIgnore]
-    public ClanMember Today => new(Role) { DayPoints = DayPoints, Quests = Quests, Taken = Taken, DayQuestPoints = DayQuestPoints, TurnsToday = TurnsToday, HasBoughtOffer = HasBoughtOffer };
+    public ClanMember Today => new(Role)
+    {
+        DayPoints = DayPoints,
+        Quests = Quests,
+        Taken = Taken,
+        DayQuestPoints = DayQuestPoints,
+        TurnsToday = TurnsToday,
+        HasBoughtOffer = HasBoughtOffer,
+    };
 }
 
 /// <summary>What moved the fund. <paramref name="From"/> is the client's name for it, such as "DONATION".</summary>

@@ -4,7 +4,16 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding, founding and joining clans, and who may do what in them.</summary>
-internal sealed partial class ClanCalls(Store store, Players players, Clans clans, ClanNeighbours neighbours, Pictures pictures, Notices notices, Courier courier, GameData data, Calendar calendar) : ICalls
+internal sealed partial class ClanCalls(
+    Store store,
+    Players players,
+    Clans clans,
+    ClanNeighbours neighbours,
+    Pictures pictures,
+    Notices notices,
+    Courier courier,
+    GameData data,
+    Calendar calendar) : ICalls
 {
     private const string Path = "v1/api/pf/clan/";
     private const int MostFound = 30;
@@ -20,9 +29,14 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         table.Get(Path + "my-clan-info", [], call => Mine(call) is { } clan ? new JsonObject { ["ClanInfo"] = Describe(clan, call.PlayerId) } : Reply.Refuse("PLAYER_NOT_IN_CLAN"));
         table.Post(Path + "Group/GroupDetail", ["clan_id"], call => clans.Find(call.Text("clan_id")) is { } clan ? Describe(clan, call.PlayerId) : Reply.Refuse("404"));
         table.Get(Path + "Group/PlayerInfo", ["clan_id"], GetMembers);
-        table.Get(Path + "Group/Applications", [], call => Mine(call) is { } clan && IsElder(clan, call.PlayerId) ? new JsonObject { ["applications"] = new JsonArray([.. clan.Applications.Select(players.Get).OfType<Player>().Select(Person)]) } : new JsonObject { ["applications"] = new JsonArray() });
+        table.Get(Path + "Group/Applications", [], call => Mine(call) is { } clan && IsElder(clan, call.PlayerId)
+            ? new JsonObject { ["applications"] = new JsonArray([.. clan.Applications.Select(players.Get).OfType<Player>().Select(Person)]) }
+            : new JsonObject { ["applications"] = new JsonArray() });
         table.Get(Path + "Group/LevelSettings", [], _ => data.Call("clan-levels").DeepClone());
-        table.Post(Path + "group-update", ["name", "badge", "description", "trophy_require", "nickname", "image", "is_open", "id"], call => call.Text("id").Length == 0 ? Found(call) : Edit(call));
+        table.Post(
+            Path + "group-update",
+            ["name", "badge", "description", "trophy_require", "nickname", "image", "is_open", "id"],
+            call => call.Text("id").Length == 0 ? Found(call) : Edit(call));
         table.Post(Path + "join", ["clan_id"], Join);
         table.Post(Path + "leave", [], Leave);
         table.Post(Path + "accept-group-application", ["EntityToken", "target_player_id", "clan_id"], call => Answer(call, accept: true));
@@ -34,7 +48,10 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
 
     /// <summary>Clans whose name or nickname holds a text.</summary>
     public JsonArray Search(string text) => new([.. clans.All.Select(clan => clans.Find(clan.Id)!)
-        .Where(clan => clan.Name.Contains(text, StringComparison.OrdinalIgnoreCase) || clan.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase) || clan.Id == text)
+        .Where(clan =>
+            clan.Name.Contains(text, StringComparison.OrdinalIgnoreCase)
+            || clan.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)
+            || clan.Id == text)
         .OrderByDescending(clan => clan.WeekPoints).Take(MostFound).Select(clan => Describe(clan, ""))]);
 
     private static string Short(string text, int length) => text[..Math.Min(text.Length, length)];
@@ -84,7 +101,8 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
             {
                 ["current_avatar"] = clan.Picture,
                 ["frame"] = clan.Frame,
-                ["profile"] = clan.OwnAvatar.Length == 0 ? new JsonArray() : new JsonArray(new JsonObject { ["avatar_id"] = "custom_1", ["path"] = clan.OwnAvatar, ["status"] = "accepted" }),
+                ["profile"] = clan.OwnAvatar.Length == 0 ? new JsonArray()
+                    : new JsonArray(new JsonObject { ["avatar_id"] = "custom_1", ["path"] = clan.OwnAvatar, ["status"] = "accepted" }),
             },
             ["CurrentFrame"] = clan.Frame,
             ["LsTag"] = new JsonArray([.. clan.Tags.Select(tag => (JsonNode)tag)]),
@@ -134,7 +152,17 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
                     ["daily_clan_trophy"] = member.DayTrophies,
                     ["daily_active_point"] = member.DayPoints,
                 };
-                return new JsonObject { ["clan_info"] = new JsonObject { ["role"] = member.Role, ["name"] = clan.Name, ["badge"] = clan.Badge, ["level"] = clan.Level }, ["player_info"] = person };
+                return new JsonObject
+                {
+                    ["clan_info"] = new JsonObject
+                    {
+                        ["role"] = member.Role,
+                        ["name"] = clan.Name,
+                        ["badge"] = clan.Badge,
+                        ["level"] = clan.Level,
+                    },
+                    ["player_info"] = person,
+                };
             })]),
         };
     }
@@ -143,7 +171,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     private Reply? Fill(Clan clan, Call call, string refusal)
     {
         var (name, about, nickname, badge) = (call.Text("name").Trim(), call.Text("description"), call.Text("nickname"), call.Text("badge"));
-        var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
+        var image = call.Text("image") is { Length: > 0 } chosen && !pictures.AreSame(chosen, clan.Image) ? chosen : clan.Image;
         if (!NameRule.IsSound(name))
             return Reply.Refuse("CLAN_NAME_UNSEEN");
 
@@ -181,13 +209,17 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     {
         if (Mine(call) is not { } clan || clan.Id != call.Text("id") || !IsElder(clan, call.PlayerId))
             return Reply.Refuse("403");
+        var before = PapersOf(clan);
         if (Fill(clan, call, "403") is { } fault)
             return fault;
-        if (!clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
+        if (PapersOf(clan) != before && !clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
             return Reply.Refuse("NotEnoughGemsInFund");
         clans.Announce(clan, call.PlayerId);
         return new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } };
     }
+
+    private static (string, string, string, string, string, int, bool) PapersOf(Clan clan) =>
+        (clan.Name, clan.Description, clan.Nickname, clan.Badge, clan.Image, clan.TrophyRequired, clan.IsOpen);
 
     private Reply Join(Call call)
     {
@@ -264,7 +296,11 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
             clan.Members[call.PlayerId] = clan.Members[call.PlayerId] with { Role = Clans.Elder };
         clan.Members[id] = member with { Role = role };
         if (role != member.Role)
-            courier.Tell(players.Get(id)!, "inventory_tag_clan", role switch { Clans.Leader => "CLAN_MADE_LEADER", Clans.Elder => "CLAN_MADE_ELDER", _ => "CLAN_MADE_MEMBER" }, players.Get(call.PlayerId)!);
+            courier.Tell(
+                players.Get(id)!,
+                "inventory_tag_clan",
+                role switch { Clans.Leader => "CLAN_MADE_LEADER", Clans.Elder => "CLAN_MADE_ELDER", _ => "CLAN_MADE_MEMBER" },
+                players.Get(call.PlayerId)!);
         clans.Announce(clan, call.PlayerId);
         return Reply.Done;
     }

@@ -4,7 +4,16 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clan's gems and what they and the members' activity bring: levels, skins, turns of the wheel, quests and gifts.</summary>
-internal sealed partial class ClanFundCalls(Store store, Players players, Clans clans, GameData data, Deeds deeds, Boards boards, Pictures pictures, Calendar calendar, Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
+internal sealed partial class ClanFundCalls(
+    Store store,
+    Players players,
+    Clans clans,
+    GameData data,
+    Deeds deeds,
+    Boards boards,
+    Pictures pictures,
+    Calendar calendar,
+    Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
 {
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
@@ -24,7 +33,10 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         table.Post(Path + "level-up", ["EntityToken"], call => InClan(call, clan => LevelUp(call, clan), elder: true));
         table.Post(Path + "buy-skin-clan", ["item_id"], call => InClan(call, clan => BuySkin(call, clan), elder: true));
         table.Post(Path + "spin", ["quantity", "clan_id"], call => InClan(call, clan => Turn(call, clan)));
-        table.Post(Path + "claim-quest", ["quest_id", "clan_id"], call => InClan(call, clan => clans.TakeCommonQuest(clan, call.PlayerId, call.Text("quest_id")) ? Told(clan, call) : Reply.Refuse("Quest_Not_Complete_Yet"), elder: true));
+        table.Post(Path + "claim-quest", ["quest_id", "clan_id"], call => InClan(
+            call,
+            clan => clans.TakeCommonQuest(clan, call.PlayerId, call.Text("quest_id")) ? Told(clan, call) : Reply.Refuse("Quest_Not_Complete_Yet"),
+            elder: true));
         table.Post(Path + "claim-quest-v2", ["quest_id", "clan_id"], call => InClan(call, clan => TakeQuest(call, clan)));
         table.Post(Path + "claim-progress-reward-v2", ["reward_id"], call => InClan(call, clan => TakeBox(call, clan)));
         table.Post(Path + "sent-clan-gift", ["gift_id"], call => InClan(call, clan => Support(call, clan)));
@@ -39,7 +51,9 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>The day's offer of clan gems.</summary>
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
     {
-        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan || clan.Members[buyer.Id].HasBoughtOffer)
+        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer
+            || clans.Of(buyer) is not { } clan
+            || clan.Members[buyer.Id].HasBoughtOffer)
             return false;
         clans.Book(clan, buyer.Id, "SHOP", offer.Number("gem_clan") + offer.Number("gem_clan_plus"));
         clans.Change(clan, buyer.Id, member => member with { HasBoughtOffer = true });
@@ -80,7 +94,11 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         from length in new[] { ("week", "Weekly"), ("month", "Monthly") }
         from period in Clans.PeriodsOf(clan, player.Id, length.Item1)
         where Boards.Period(length.Item1, since) <= period && period < Boards.Period(length.Item1, calendar.Today)
-        select new EndedPeriod($"clan {length.Item1} {period}", clan.Id, () => clans.Active(length.Item1, period).Select(row => row.Clan.Id), data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray(),
+        select new EndedPeriod(
+            $"clan {length.Item1} {period}",
+            clan.Id,
+            () => clans.Active(length.Item1, period).Select(row => row.Clan.Id),
+            data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray(),
             new BoardTime("Clan", length.Item2, Boards.DaysOf(length.Item1, period)))
         {
             Message = "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE",
@@ -309,7 +327,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         var path = call.Text("path");
         if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        if (!clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -data.Clans.ChangeAvatarPrice))
+        if (!pictures.AreSame(path, clan.OwnAvatar) && !clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -data.Clans.ChangeAvatarPrice))
             return Reply.Refuse("NotEnoughGemsInFund");
         pictures.Drop(clan.OwnAvatar);
         clan.Avatar = clan.Avatar == clan.OwnAvatar ? path : clan.Avatar;

@@ -17,7 +17,15 @@ internal sealed class ClanNeighbours(Store store, Players players, Clans clans, 
             || clan.Members.Count >= clans.Places(clan) || clan.Applications.Count >= MostWaiting || clan.Declined.Count >= MostRefusals)
             return;
         // nobody stays alone for long, unless the clan wants more trophies than they have
-        var willing = outcome.Others.Where(id => villagers.Knows(id) && players.Get(id)!.Trophy >= clan.TrophyRequired && !clan.Members.ContainsKey(id) && !clan.Applications.Contains(id) && !clan.Declined.Contains(id) && IsFree(id)).ToList();
+        var willing = outcome.Others
+            .Where(id =>
+                villagers.Knows(id)
+                && players.Get(id)!.Trophy >= clan.TrophyRequired
+                && !clan.Members.ContainsKey(id)
+                && !clan.Applications.Contains(id)
+                && !clan.Declined.Contains(id)
+                && IsFree(id))
+            .ToList();
         if (willing.Count == 0 || (clan.Members.Count > 1 && !chance.Happens(ChanceToAsk)))
             return;
         var id = chance.Pick(willing);
@@ -38,7 +46,10 @@ internal sealed class ClanNeighbours(Store store, Players players, Clans clans, 
             return;
         store.Run(() =>
         {
-            if (clans.Find(clanId) is { } clan && clan.Applications.Contains(playerId) && clan.Members.Count < clans.Places(clan) && players.Get(playerId) is { ClanId: "" } player)
+            if (clans.Find(clanId) is { } clan
+                && clan.Applications.Contains(playerId)
+                && clan.Members.Count < clans.Places(clan)
+                && players.Get(playerId) is { ClanId: "" } player)
             {
                 clans.Enter(clan, player);
                 clans.Announce(clan);

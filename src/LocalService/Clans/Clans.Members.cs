@@ -67,9 +67,18 @@ internal sealed partial class Clans
             store.Remove<Clan>(clan.Id);
     }
 
-    /// <summary>An account is deleted for good. If it led the clan, the elder or member who has done most leads it now.</summary>
+    /// <summary>An account is deleted for good. What it has brought its clans stays theirs, without a name. If it led the clan, the elder or member who has done most leads it now.</summary>
     public void Forget(Player player)
     {
+        foreach (var known in All.Select(clan => Find(clan.Id)!))
+        {
+            known.Applications.Remove(player.Id);
+            known.Fund = known.Fund.ConvertAll(entry => entry.PlayerId == player.Id ? entry with { PlayerId = "" } : entry);
+            foreach (var done in known.Periods.Values)
+                if (done.Remove(player.Id, out var points))
+                    done[""] = done.GetValueOrDefault("") + points;
+        }
+
         if (Of(player) is not { } clan)
             return;
         Remove(clan, player.Id);

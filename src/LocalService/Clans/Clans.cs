@@ -3,7 +3,15 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
-internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Today today, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
+internal sealed partial class Clans(
+    Store store,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Post post,
+    Notices notices,
+    Today today,
+    Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
 {
     public const string DefaultFrame = "frame_clan_default";
 
@@ -57,7 +65,11 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             });
             foreach (var id in people.Where((_, place) => place % plans.Count == i))
             {
-                clan.Members[id] = new ClanMember(clan.Members.Count switch { 0 => "admins", < 3 => "elders", _ => "members" }) { ActivePoints = Villagers.Number(id, 1) % 900, Donated = Villagers.Number(id, 2) % 300 };
+                clan.Members[id] = new ClanMember(clan.Members.Count switch { 0 => "admins", < 3 => "elders", _ => "members" })
+                {
+                    ActivePoints = Villagers.Number(id, 1) % 900,
+                    Donated = Villagers.Number(id, 2) % 300,
+                };
                 players.Get(id)!.ClanId = clan.Id;
             }
         }
@@ -74,7 +86,8 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public Clan? Of(Player player) => Find(player.ClanId);
 
     public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId) =>
-        players.Get(playerId) is { ClanId: { Length: > 0 } id } && store.Look<Clan>(id) is var clan ? [("CG", clan.Gems, clan.PaidGems), ("active_point", clan.ActivePoints, 0)] : [];
+        players.Get(playerId) is { ClanId: { Length: > 0 } id } && store.Look<Clan>(id) is var clan
+            ? [("CG", clan.Gems, clan.PaidGems), ("active_point", clan.ActivePoints, 0)] : [];
 
     public ClanLevel Rule(Clan clan) => data.ClanLevels.First(level => level.Level == clan.Level);
 
@@ -99,7 +112,12 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         clan.WeekPoints += points;
         clan.DayPoints += points;
         clan.LevelPoints = Math.Min(Math.Max(clan.LevelPoints, Rule(clan).ActivePointRequired), clan.LevelPoints + points);
-        Change(clan, playerId, member => member with { ActivePoints = member.ActivePoints + points, WeekPoints = member.WeekPoints + points, DayPoints = member.DayPoints + points });
+        Change(clan, playerId, member => member with
+        {
+            ActivePoints = member.ActivePoints + points,
+            WeekPoints = member.WeekPoints + points,
+            DayPoints = member.DayPoints + points,
+        });
         foreach (var length in Lengths)
         {
             var key = $"{length} {Boards.Period(length, clan.Day)}";
@@ -107,7 +125,8 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             done[playerId] = done.GetValueOrDefault(playerId) + points;
         }
 
-        foreach (var milestone in data.Clans.LsWeeklyMilestoneReward.Where(milestone => before < milestone.ActivePointRequired && milestone.ActivePointRequired <= clan.WeekPoints))
+        foreach (var milestone in data.Clans.LsWeeklyMilestoneReward.Where(milestone =>
+            before < milestone.ActivePointRequired && milestone.ActivePointRequired <= clan.WeekPoints))
         {
             foreach (var chest in milestone.LsReward)
                 SendChest(clan, chest.RewardId, chest.Quantity, "CLAN_CHEST_MESSAGE");
@@ -203,12 +222,19 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         return new JsonObject
         {
             ["earned_active_point"] = member.DayPoints,
-            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest").Where(quest => clan.Level >= data.Clans.UnlockSpinLevel || quest.Text("quest_id") != QuestOf["ClanSpin"]).Select(quest =>
-            {
-                var id = quest.Text("quest_id");
-                var progress = Math.Min(quest.Number("quantity"), member.Quests.GetValueOrDefault(id));
-                return new JsonObject { ["quest_id"] = id, ["progress"] = progress, ["status"] = Status(member.Taken.Contains(id), progress >= quest.Number("quantity")) };
-            })]),
+            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest")
+                .Where(quest => clan.Level >= data.Clans.UnlockSpinLevel || quest.Text("quest_id") != QuestOf["ClanSpin"])
+                .Select(quest =>
+                {
+                    var id = quest.Text("quest_id");
+                    var progress = Math.Min(quest.Number("quantity"), member.Quests.GetValueOrDefault(id));
+                    return new JsonObject
+                    {
+                        ["quest_id"] = id,
+                        ["progress"] = progress,
+                        ["status"] = Status(member.Taken.Contains(id), progress >= quest.Number("quantity")),
+                    };
+                })]),
             ["progress_reward"] = new JsonObject
             {
                 ["earned_active_point_by_quest"] = member.DayQuestPoints,
@@ -277,13 +303,27 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
         foreach (var length in Lengths)
         {
-            foreach (var key in clan.Periods.Keys.Where(key => key.StartsWith(length, StringComparison.Ordinal)).OrderByDescending(key => NumberOf(key, length)).Skip(PeriodsKept).ToList())
+            foreach (var key in clan.Periods.Keys
+                .Where(key => key.StartsWith(length, StringComparison.Ordinal))
+                .OrderByDescending(key => NumberOf(key, length))
+                .Skip(PeriodsKept)
+                .ToList())
                 clan.Periods.Remove(key);
         }
 
         (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
         foreach (var (id, member) in clan.Members.ToList())
-            clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, TurnsToday = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
+            clan.Members[id] = member with
+            {
+                DayGems = 0,
+                DayPoints = 0,
+                DayTrophies = 0,
+                DayQuestPoints = 0,
+                TurnsToday = 0,
+                HasBoughtOffer = false,
+                Quests = [],
+                Taken = [],
+            };
     }
 
     /// <summary>The villagers among the members do their share of a day.</summary>

@@ -26,7 +26,16 @@ internal interface IAdvertSponsor
 }
 
 /// <summary>Rewarded adverts, and the lucky turn after a match that one of them pays for.</summary>
-internal sealed class Adverts(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, Post post, Chance chance, IEnumerable<IAdvertSponsor> sponsors) : ICalls
+internal sealed class Adverts(
+    Store store,
+    Players players,
+    GameData data,
+    Rewards rewards,
+    Deeds deeds,
+    Today today,
+    Post post,
+    Chance chance,
+    IEnumerable<IAdvertSponsor> sponsors) : ICalls
 {
     private const string LuckyTurn = "SpinAds";
 

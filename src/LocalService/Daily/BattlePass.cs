@@ -111,7 +111,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     /// <summary>Sends what a player has earned and not taken when the season is over.</summary>
     private void SendLeft(string playerId, PassRecord record)
     {
-        var left = rules[record.Season].BattlePass.SelectMany(level => level.Rewards.Where(reward => IsOpen(record, level.Level, reward.Key) && !record.Taken.Contains($"{level.Level} {reward.Key}")))
+        var left = rules[record.Season].BattlePass
+            .SelectMany(level => level.Rewards.Where(reward =>
+                IsOpen(record, level.Level, reward.Key) && !record.Taken.Contains($"{level.Level} {reward.Key}")))
             .Select(static reward => new Reward(reward.Value.Currency, reward.Value.Quantity));
         if (record.Points > 0 || record.IsPremium)
             post.SendLeft(playerId, "BATTLE_PASS_END", left);

@@ -3,7 +3,20 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The first call of the day: it brings the calendar's gift, the day's offers and what is left of the day's limits.</summary>
-internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, SeasonCalls seasons, Boards boards, Post post, Calendar calendar, IEnumerable<IDailyPart> parts, IEnumerable<IEnding> endings) : ICalls, IFactSource, ICounted
+internal sealed class DailyCalls(
+    Store store,
+    Players players,
+    GameData data,
+    Rewards rewards,
+    Deeds deeds,
+    Today today,
+    MatchPayments matches,
+    SeasonCalls seasons,
+    Boards boards,
+    Post post,
+    Calendar calendar,
+    IEnumerable<IDailyPart> parts,
+    IEnumerable<IEnding> endings) : ICalls, IFactSource, ICounted
 {
     public void Register(CallTable table)
     {
@@ -44,7 +57,9 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
         {
             player.LastGiftDay = calendar.Today;
             player.GiftDays = (player.GiftDays % calendarDays.Count) + 1;
-            gift = rewards.Give(player.Id, calendarDays[player.GiftDays - 1]!.AsObject().Where(part => part.Key != "Day").Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>())));
+            gift = rewards.Give(player.Id, calendarDays[player.GiftDays - 1]!.AsObject()
+                .Where(part => part.Key != "Day")
+                .Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>())));
             deeds.Note(player, "LoginDaily");
         }
 

@@ -24,11 +24,23 @@ internal sealed class QuestRecord : Entity, IPassing
 internal sealed record QuestState(string Id, int Progress, bool IsTaken);
 
 /// <summary>The quests of the day.</summary>
-internal sealed class Quests(Store store, Players players, GameData data, Rewards rewards, Post post, BattlePass pass, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource, IDeedWatcher
+internal sealed class Quests(
+    Store store,
+    Players players,
+    GameData data,
+    Rewards rewards,
+    Post post,
+    BattlePass pass,
+    Deeds deeds,
+    Calendar calendar,
+    Chance chance) : ICalls, IFactSource, IDeedWatcher
 {
     private readonly JsonNode settings = data.Title("meta.QuestSetting");
 
-    public void Register(CallTable table) => table.Post("v1/api/pf/inventory/claim-daily-quest", ["QuestId", "IsBigReward"], call => call.Flag("IsBigReward") ? TakeBigReward(call) : Take(call));
+    public void Register(CallTable table) => table.Post(
+        "v1/api/pf/inventory/claim-daily-quest",
+        ["QuestId", "IsBigReward"],
+        call => call.Flag("IsBigReward") ? TakeBigReward(call) : Take(call));
 
     public void Note(Player player, string deed, int times, string detail)
     {

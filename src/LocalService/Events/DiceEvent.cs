@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The dice event: a ring of cells for him and one for her. Later rounds cost more dice and pay more.</summary>
-internal sealed class DiceEvent(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding, ICounted
+internal sealed class DiceEvent(
+    Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance)
+    : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding, ICounted
 {
     private const string Name = "dice-board";
     private const string Path = "v1/api/event-big/";

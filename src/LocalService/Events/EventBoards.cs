@@ -66,8 +66,13 @@ internal sealed class EventBoards : IBoardMaker
         from length in new[] { ("day", "Daily"), ("week", "Weekly"), ("final", "Season") }
         from period in Enumerable.Range(score.First, score.End - score.First).GroupBy(day => length.Item1 == "final" ? 0 : Boards.Period(length.Item1, day))
         where period.Max() >= since && period.Max() < calendar.Today && period.Any(score.Days.ContainsKey)
-        select new EndedPeriod($"{run.RecordOf("")} {length.Item1} {period.Key}", player.Id, () => Rows(run, [.. period]).Select(row => row.Player.Id), prizes[length.Item2]!.AsArray(),
-            length.Item1 == "final" ? new BoardTime(season.Id, "Season_Finale", (score.First, score.End - 1)) : new BoardTime(season.Id, length.Item2, Boards.DaysOf(length.Item1, period.Key)));
+        select new EndedPeriod(
+            $"{run.RecordOf("")} {length.Item1} {period.Key}",
+            player.Id,
+            () => Rows(run, [.. period]).Select(row => row.Player.Id),
+            prizes[length.Item2]!.AsArray(),
+            length.Item1 == "final" ? new BoardTime(season.Id, "Season_Finale", (score.First, score.End - 1))
+                : new BoardTime(season.Id, length.Item2, Boards.DaysOf(length.Item1, period.Key)));
 
     private IEnumerable<(Player Player, int Value)> Rows(RunningEvent run, List<int> days) => players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
         .Select(player => (Player: player, Value: days.Sum(day => PointsOf(player, run, day))))
@@ -80,6 +85,7 @@ internal sealed class EventBoards : IBoardMaker
             return store.Look<EventScore>(run.ScoreOf(player.Id)).Days.GetValueOrDefault(day);
         var lot = run.IsSeason ? player.Id : player.Id + run.Id;
         var times = Math.Max(0, (Villagers.Number(lot, day) % KeenVillager) - (Villagers.Number(lot, run.Edition) % KeenVillager));
-        return (day < calendar.Today ? times : villagers.DoneToday(player.Id, times)) * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1);
+        return (day < calendar.Today ? times : villagers.DoneToday(player.Id, times))
+            * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1);
     }
 }

@@ -15,9 +15,17 @@ internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOpt
         {
             foreach (var wish in sources.Where(source => wishes.Remove(source.Text("eventId"))))
                 calendar.Begin(NameOf(wish), wish);
-            var running = sources.Select(source => (Source: source, Period: calendar.PeriodOf(NameOf(source), source))).Where(item => item.Period.Start <= calendar.Now).ToList();
+            var running = sources
+                .Select(source => (Source: source, Period: calendar.PeriodOf(NameOf(source), source)))
+                .Where(item => item.Period.Start <= calendar.Now)
+                .ToList();
             var season = running.Where(item => IsSeason(item.Source)).OrderBy(item => item.Period.Start).LastOrDefault().Source;
-            return [.. running.Where(item => !IsSeason(item.Source) || item.Source == season).Select(item => new RunningEvent((JsonObject)calendar.Fill(NameOf(item.Source), item.Source), item.Period.Edition))];
+            return
+            [
+                .. running
+                    .Where(item => !IsSeason(item.Source) || item.Source == season)
+                    .Select(item => new RunningEvent((JsonObject)calendar.Fill(NameOf(item.Source), item.Source), item.Period.Edition)),
+            ];
         }
     }
 

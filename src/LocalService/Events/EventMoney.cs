@@ -39,7 +39,10 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
         {
             if (events.Paying(code) is not { } running || running.Data["rules"] is not JsonObject rules)
                 continue;
-            var amount = Of(player.Id, code)!.Earn(calendar.Today, rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>(), rules.Number("most_a_day"));
+            var amount = Of(player.Id, code)!.Earn(
+                calendar.Today,
+                rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>(),
+                rules.Number("most_a_day"));
             if (running.IsSeason)
             {
                 // the boards of a season tell who has gathered most

@@ -90,7 +90,8 @@ internal static class EventGoods
     /// <summary>Gives what a pack of an event's shop holds, if the player may still have one.</summary>
     public static bool GivePack(this Rewards rewards, string playerId, EventPurse purse, PackShop shop, string packId, Haul haul)
     {
-        if (shop.ListIap.FirstOrDefault(pack => pack.ItemId == packId) is not { CustomData: var contents } pack || purse.Used.GetValueOrDefault(packId) >= contents.Limit)
+        if (shop.ListIap.FirstOrDefault(pack => pack.ItemId == packId) is not { CustomData: var contents } pack
+            || purse.Used.GetValueOrDefault(packId) >= contents.Limit)
             return false;
         purse.Used[packId] = purse.Used.GetValueOrDefault(packId) + 1;
         rewards.Give(playerId, purse, "currency_event", contents.CurrencyEvent, haul);

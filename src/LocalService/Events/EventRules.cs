@@ -14,7 +14,14 @@ internal sealed record DiceRules(int Tiles, int MaxRound, int DiceAtStart, int D
 
 /// <param name="ExchangePrice">Gems for a die.</param>
 /// <param name="PricePerSpin">Dice for a roll.</param>
-internal sealed record DiceTable(string EventId, int ExchangePrice, IReadOnlyList<RoundPrice> PricePerSpin, IReadOnlyList<BoardCell> Board, IReadOnlyList<DiceSlot> Spin, DiceSide Male, DiceSide Female)
+internal sealed record DiceTable(
+    string EventId,
+    int ExchangePrice,
+    IReadOnlyList<RoundPrice> PricePerSpin,
+    IReadOnlyList<BoardCell> Board,
+    IReadOnlyList<DiceSlot> Spin,
+    DiceSide Male,
+    DiceSide Female)
 {
     public IReadOnlyList<RoundPrize> PrizesOf(string gender) => (gender == "male" ? Male : Female).Skin;
 }
@@ -32,7 +39,14 @@ internal sealed record RoundPrize(string IdReward, int Round, IReadOnlyList<Priz
 
 /// <summary>A dress of the small event.</summary>
 /// <param name="TicketPrice">Gems for a turn of the wheel.</param>
-internal sealed record SmallEventRules(string EventId, int TicketPrice, CheckIn Checkin, IReadOnlyList<ExchangeOffer> Exchange, PackShop Shop, SmallWheel Spin, FireflyRules Rules);
+internal sealed record SmallEventRules(
+    string EventId,
+    int TicketPrice,
+    CheckIn Checkin,
+    IReadOnlyList<ExchangeOffer> Exchange,
+    PackShop Shop,
+    SmallWheel Spin,
+    FireflyRules Rules);
 
 internal sealed record CheckIn(IReadOnlyList<CheckInDay> CheckinProgress);
 

@@ -53,7 +53,10 @@ internal sealed class FirstDays(Store store, Players players, GameData data, Rew
     {
         var record = store.Of<FirstDaysRecord>(player.Id);
         var day = calendar.Today - Calendar.DayOf(player.Created) + 1;
-        if (record.DoneDay > 0 && record.DoneDay < calendar.Today && record.Quest + 1 < Quests.Count && day >= Quests[record.Quest + 1].Number("active_day_required"))
+        if (record.DoneDay > 0
+            && record.DoneDay < calendar.Today
+            && record.Quest + 1 < Quests.Count
+            && day >= Quests[record.Quest + 1].Number("active_day_required"))
             (record.Quest, record.Matches, record.DoneDay) = (record.Quest + 1, 0, 0);
         return record;
     }

@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The small event: check-in, a wheel for tickets, and an exchange for its own currency.</summary>
-internal sealed class SmallEvent(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, ICounted
+internal sealed class SmallEvent(
+    Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance)
+    : ICalls, IEventPayer, IShelf, IAdvertSponsor, ICounted
 {
     private const string Name = "small-event";
     private const string Path = "v1/api/event-small/";
@@ -117,7 +119,9 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
         for (var i = 0; i < times; i++)
         {
             // A skin that is owned already is out of the draw.
-            var slot = chance.Pick(Rules.Spin.RewardData.Where(slot => !slot.IsSkin || store.Of<Purse>(call.PlayerId).Count(slot.Reward) == 0).ToList(), static slot => slot.Rate);
+            var slot = chance.Pick(
+                Rules.Spin.RewardData.Where(slot => !slot.IsSkin || store.Of<Purse>(call.PlayerId).Count(slot.Reward) == 0).ToList(),
+                static slot => slot.Rate);
             var won = new Haul();
             rewards.Give(call.PlayerId, purse, slot.Reward, slot.Quantity, won);
             var result = new JsonObject { ["reward"] = slot.Reward, ["quantity"] = slot.Quantity, ["spin_id"] = slot.SpinId };
@@ -136,7 +140,11 @@ internal sealed class SmallEvent(Store store, Players players, GameData data, Re
     {
         var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
         var offer = Rules.Exchange.FirstOrDefault(offer => offer.ExchangeId == call.Text("exchange_id"));
-        if (!IsMeant(call) || offer is null || times is < 1 or > 1000 || purse.Used.GetValueOrDefault(offer.ExchangeId) + times > offer.TotalLimit || offer.Price.Quantity * times > purse.Coins)
+        if (!IsMeant(call)
+            || offer is null
+            || times is < 1 or > 1000
+            || purse.Used.GetValueOrDefault(offer.ExchangeId) + times > offer.TotalLimit
+            || offer.Price.Quantity * times > purse.Coins)
             return Reply.Refuse("NOT_ENOUGH_MONEY");
         var (id, reward) = (offer.ExchangeId, offer.Reward);
         purse.Coins -= offer.Price.Quantity * times;

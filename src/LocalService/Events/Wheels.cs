@@ -23,7 +23,18 @@ internal sealed class WheelRecord : Entity, IPassing
 }
 
 /// <summary>The wheels that are turned for gems or keys: the dragon's, the clan members' and those of the events.</summary>
-internal sealed class Wheels(Store store, Players players, Clans clans, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls, IEnding
+internal sealed class Wheels(
+    Store store,
+    Players players,
+    Clans clans,
+    GameData data,
+    Rewards rewards,
+    Deeds deeds,
+    EventCalendar events,
+    EventBoards eventBoards,
+    EventMoney eventMoney,
+    Calendar calendar,
+    Chance chance) : ICalls, IEnding
 {
     private const string Path = "v1/api/pf/roi_spinner/";
     private const string Dragon = "dragon_spin";
@@ -67,7 +78,13 @@ internal sealed class Wheels(Store store, Players players, Clans clans, GameData
     }
 
     /// <summary>A wheel's rules. As long as there is a key, turns are paid with keys.</summary>
-    private sealed record Wheel(string Id, JsonObject Setting, string Key, string Money, Func<string, string> RecordOf, IReadOnlyDictionary<int, IReadOnlyList<KeyValuePair<string, int>>> Milestones)
+    private sealed record Wheel(
+        string Id,
+        JsonObject Setting,
+        string Key,
+        string Money,
+        Func<string, string> RecordOf,
+        IReadOnlyDictionary<int, IReadOnlyList<KeyValuePair<string, int>>> Milestones)
     {
         public JsonObject Price => (JsonObject)Setting["spin_price"]![0]!;
 
@@ -86,9 +103,14 @@ internal sealed class Wheels(Store store, Players players, Clans clans, GameData
          from reward in milestone.Value
          select new Reward(reward.Key, reward.Value)).ToList();
 
-    private static Dictionary<int, IReadOnlyList<KeyValuePair<string, int>>> MilestonesOf(RunningEvent item) => (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
-        pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
-        pair => (IReadOnlyList<KeyValuePair<string, int>>)[.. pair.Value!.AsArray().OfType<JsonObject>().Select(reward => KeyValuePair.Create(reward.Text("item_id"), reward.Number("quantity")))]);
+    private static Dictionary<int, IReadOnlyList<KeyValuePair<string, int>>> MilestonesOf(RunningEvent item) =>
+        (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
+            pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
+            pair => (IReadOnlyList<KeyValuePair<string, int>>)
+            [
+                .. pair.Value!.AsArray().OfType<JsonObject>()
+                    .Select(reward => KeyValuePair.Create(reward.Text("item_id"), reward.Number("quantity"))),
+            ]);
 
     private Wheel? Find(Call call) => Find(call.Text("spinner_id"));
 
@@ -102,7 +124,13 @@ internal sealed class Wheels(Store store, Players players, Clans clans, GameData
             "season_spin" => Fixed(id, (JsonObject)data.Call("season-wheel"), ""),
             "season_orbs" => Fixed(id, (JsonObject)data.Call("season-orbs"), ""),
             _ => events.Find(id) is { } item && item.Data["roiSpinnerSetting"] is JsonObject setting
-                ? new Wheel(id, setting, EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin", item.Data.Text("currency"), item.RecordOf, MilestonesOf(item))
+                ? new Wheel(
+                    id,
+                    setting,
+                    EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin",
+                    item.Data.Text("currency"),
+                    item.RecordOf,
+                    MilestonesOf(item))
                 : null,
         };
     }
@@ -110,7 +138,12 @@ internal sealed class Wheels(Store store, Players players, Clans clans, GameData
     private static Wheel Fixed(string id, JsonObject setting, string key) =>
         new(id, setting, key, "GM", playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
             milestone => milestone.Number("Count"),
-            milestone => (IReadOnlyList<KeyValuePair<string, int>>)[.. new[] { "fragCommon", "fragRare", "fragEpic" }.Where(id => milestone.Number(id) > 0).Select(id => KeyValuePair.Create(id, milestone.Number(id)))]));
+            milestone => (IReadOnlyList<KeyValuePair<string, int>>)
+            [
+                .. new[] { "fragCommon", "fragRare", "fragEpic" }
+                    .Where(id => milestone.Number(id) > 0)
+                    .Select(id => KeyValuePair.Create(id, milestone.Number(id))),
+            ]));
 
     private WheelRecord Of(Wheel wheel, string playerId)
     {
@@ -145,7 +178,11 @@ internal sealed class Wheels(Store store, Players players, Clans clans, GameData
     internal List<JsonObject> Draw(string wheelId, string playerId, int times)
     {
         var wheel = Find(wheelId)!;
-        List<JsonObject> prizes = [.. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(), .. wheel.Groups.Count > 0 ? wheel.Groups[Of(wheel, playerId).Group]!.AsArray().OfType<JsonObject>() : []];
+        List<JsonObject> prizes =
+        [
+            .. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(),
+            .. wheel.Groups.Count > 0 ? wheel.Groups[Of(wheel, playerId).Group]!.AsArray().OfType<JsonObject>() : [],
+        ];
         return [.. Enumerable.Range(0, times).Select(_ => chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>()))];
     }
 

@@ -28,19 +28,6 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
 
     public async Task Serve(HttpContext context, CallTable.Entry entry)
     {
-        try
-        {
-            await Take(context, entry);
-        }
-        catch (Exception) when (store.IsClosed)
-        {
-            // the game asks again, and finds the next service
-            context.Response.StatusCode = StatusCodes.Status502BadGateway;
-        }
-    }
-
-    private async Task Take(HttpContext context, CallTable.Entry entry)
-    {
         FollowTime();
         var headers = context.Request.Headers;
         var token = headers.Authorization.ToString();

@@ -1,6 +1,9 @@
 namespace Duskhollow.LocalService;
 
-/// <summary>A token bucket: lets something happen so many times a second, with a reserve for hurried moments. Whoever wants more has to wait, and nobody waits with him.</summary>
+/// <summary>
+/// A token bucket: lets something happen so many times a second, with a reserve for hurried moments. Who wants more has to wait,
+/// and holds up nobody else.
+/// </summary>
 internal sealed class Budget(double perSecond, double reserve)
 {
     private readonly Lock gate = new();

@@ -76,7 +76,19 @@ public sealed class ServiceHost : IAsyncDisposable
         try
         {
             app.Services.GetRequiredService<ClockWatch>().Look();
-            app.Use(TurnStrangersAway);
+            var store = app.Services.GetRequiredService<Store>();
+            app.Use(async (context, next) =>
+            {
+                try
+                {
+                    await TurnStrangersAway(context, next);
+                }
+                catch (Exception) when ((options.IsOver || store.IsClosed) && !context.Response.HasStarted)
+                {
+                    // the game asks again, and finds the next service
+                    context.Response.StatusCode = StatusCodes.Status502BadGateway;
+                }
+            });
             app.UsePictures();
             app.UseWebSockets();
             app.UseRouting();

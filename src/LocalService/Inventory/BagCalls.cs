@@ -3,7 +3,16 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The bag and the balances, and what is done with the things in it.</summary>
-internal sealed class BagCalls(Store store, Players players, EventMoney eventMoney, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance, Till till) : ICalls, IFactSource
+internal sealed class BagCalls(
+    Store store,
+    Players players,
+    EventMoney eventMoney,
+    GameData data,
+    Rewards rewards,
+    Deeds deeds,
+    Calendar calendar,
+    Chance chance,
+    Till till) : ICalls, IFactSource
 {
     private const string Inventory = "v1/api/pf/inventory/";
 
@@ -53,7 +62,8 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         var purse = store.Of<Purse>(call.PlayerId);
 
         // clothes aren't used up
-        return data.Catalogue.Find(id) is { IsSkin: false } && purse.Take(id, call.Number("ConsumeCount")) ? till.Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
+        return data.Catalogue.Find(id) is { IsSkin: false } && purse.Take(id, call.Number("ConsumeCount"))
+            ? till.Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
     }
 
     private Reply OpenGiftBox(Call call)

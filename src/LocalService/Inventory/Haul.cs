@@ -13,7 +13,9 @@ internal sealed class Haul
     public IEnumerable<(string Id, int Quantity)> Things => parts.Where(part => !part.IsCounted).Select(part => (part.Id, part.Quantity));
 
     /// <summary>All money, also what stayed in a box.</summary>
-    public IEnumerable<(string Id, int Quantity)> Money => Counted.Concat(parts.SelectMany(part => part.Contents is { } contents && !contents.Things.Any() ? contents.Counted : [])).Where(part => part.Id is "GL" or "GM");
+    public IEnumerable<(string Id, int Quantity)> Money => Counted
+        .Concat(parts.SelectMany(part => part.Contents is { } contents && !contents.Things.Any() ? contents.Counted : []))
+        .Where(part => part.Id is "GL" or "GM");
 
     /// <summary>What lay in the boxes, money and all.</summary>
     public IEnumerable<(string Id, int Quantity)> Inside => parts.SelectMany(static part => part.Contents is { } contents ? contents.Things.Concat(contents.Counted) : []);

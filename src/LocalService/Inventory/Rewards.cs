@@ -3,7 +3,10 @@ namespace Duskhollow.LocalService;
 /// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
 internal sealed class Rewards(Store store, Players players, EventMoney eventMoney, Clans clans, GameData data, Calendar calendar, Chance chance)
 {
-    private readonly Dictionary<string, SeasonBoxes> seasons = data.Catalogue.Items.Where(static item => item.Class == "SeasonBox").Select(static box => box.Custom.Text("season")).Distinct()
+    private readonly Dictionary<string, SeasonBoxes> seasons = data.Catalogue.Items
+        .Where(static item => item.Class == "SeasonBox")
+        .Select(static box => box.Custom.Text("season"))
+        .Distinct()
         .ToDictionary(static season => season, season => data.Title<SeasonBoxes>(season));
 
     private readonly SignPrizes signs = data.Title<SignPrizes>("zodiac_tag_reward_setting", isSnake: true);
@@ -92,7 +95,10 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
 
     private GiftBox? BoxOfSign(string id) => data.GiftBoxes.FirstOrDefault(box => box.Uid == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
 
-    /// <summary>Whoever owns the wanted designs of a star sign gets its tag and its charm, once. They lie in the bag; the answer tells only what was in the box.</summary>
+    /// <summary>
+    /// Gives the tag and the charm of a star sign to a player who owns the wanted designs of it, once. They lie in the bag; the
+    /// answer tells only what was in the box.
+    /// </summary>
     private void GiveSignPrizes(string playerId, string sign)
     {
         var purse = store.Of<Purse>(playerId);
@@ -105,7 +111,8 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
                 purse.Add(prize, 1, calendar.Now);
         }
 
-        bool Owns(string design, string gender) => data.GiftBoxes.FirstOrDefault(box => box.Uid == "giftbox_zodiac_" + design + gender) is { } box && purse.Count(box.LsSkinId[0]) > 0;
+        bool Owns(string design, string gender) =>
+            data.GiftBoxes.FirstOrDefault(box => box.Uid == "giftbox_zodiac_" + design + gender) is { } box && purse.Count(box.LsSkinId[0]) > 0;
     }
 
     /// <summary>What so many turns of a season's box give, by the chances that it tells.</summary>
@@ -136,7 +143,10 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
     /// <summary>The last outfit of a season brings its badge, wherever it comes from.</summary>
     private void HonourCollector(Purse purse)
     {
-        foreach (var season in seasons.Values.Where(season => season.BadgeForAll.Length > 0 && purse.Count(season.BadgeForAll) == 0 && season.SkinRate.All(skin => purse.Count(skin.SkinId) > 0)))
+        foreach (var season in seasons.Values.Where(season =>
+            season.BadgeForAll.Length > 0
+            && purse.Count(season.BadgeForAll) == 0
+            && season.SkinRate.All(skin => purse.Count(skin.SkinId) > 0)))
             purse.Add(season.BadgeForAll, 1, calendar.Now);
     }
 

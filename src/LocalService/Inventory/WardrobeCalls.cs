@@ -33,7 +33,9 @@ internal sealed class WardrobeCalls(Store store, Players players, GameData data,
         };
         if (wardrobe.Male.Count != 3 || wardrobe.Female.Count != 3)
             return Reply.Refuse("400");
-        if (wardrobe.Male.Concat(wardrobe.Female).SelectMany(outfit => outfit.Keys).Any(id => purse.Count(id) == 0 || data.Catalogue.Find(id) is not { IsSkin: true }))
+        if (wardrobe.Male.Concat(wardrobe.Female)
+            .SelectMany(outfit => outfit.Keys)
+            .Any(id => purse.Count(id) == 0 || data.Catalogue.Find(id) is not { IsSkin: true }))
             return Reply.Refuse("NOTICE_SKIN_NOT_OWNER");
         // a figure has one place for each kind of part
         if (wardrobe.Male.Concat(wardrobe.Female).Any(outfit => outfit.Keys.CountBy(id => data.Catalogue.Find(id)!.Class).Any(kind => kind.Value > 1)))

@@ -4,7 +4,16 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Reading and opening the post, and reporting players who spoil the game.</summary>
-internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar, MatchService matches, Notices notices) : ICalls
+internal sealed class MailCalls(
+    Store store,
+    Players players,
+    Rewards rewards,
+    Post post,
+    Today today,
+    GameData data,
+    Calendar calendar,
+    MatchService matches,
+    Notices notices) : ICalls
 {
     /// <summary>Gifts wait this long.</summary>
     private const int DaysToOpen = 30;
@@ -124,7 +133,10 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         if ((isVip ? day.VipTicketsUsed : day.ReportTicketsUsed) >= limit)
             return Reply.Refuse("Not_Enough_Report_Ticket");
         (day.VipTicketsUsed, day.ReportTicketsUsed) = isVip ? (day.VipTicketsUsed + 1, day.ReportTicketsUsed) : (day.VipTicketsUsed, day.ReportTicketsUsed + 1);
-        if (!target.IsVillager && HavePlayed(call.Text("match_id"), me, target) && today.Of(target.Id).ReportedBy.Add(me.Id) && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
+        if (!target.IsVillager
+            && HavePlayed(call.Text("match_id"), me, target)
+            && today.Of(target.Id).ReportedBy.Add(me.Id)
+            && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
         {
             today.Of(target.Id).ReportedFor = Reasons.Contains(call.Text("denounce_id")) ? call.Text("denounce_id") : "other";
             foreach (var queue in new[] { "QuickMatch", "TextMatch", "RankMatch" })

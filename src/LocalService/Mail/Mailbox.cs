@@ -87,7 +87,13 @@ internal sealed class Post(Store store, Calendar calendar, Villagers villagers)
     {
         var rewards = left.GroupBy(reward => reward.Id, reward => reward.Quantity).Select(parts => new Reward(parts.Key, parts.Sum())).ToList();
         if (rewards.Count > 0)
-            Send(playerId, LetterKind.AutomaticGift, text + "_TITLE", text + "_MESSAGE", [.. rewards.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })], rewards);
+            Send(
+                playerId,
+                LetterKind.AutomaticGift,
+                text + "_TITLE",
+                text + "_MESSAGE",
+                [.. rewards.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })],
+                rewards);
     }
 
     /// <summary>The reader is there. What has come since he was last begins to wait for him now.</summary>
@@ -95,11 +101,14 @@ internal sealed class Post(Store store, Calendar calendar, Villagers villagers)
     {
         var letters = store.Of<Mailbox>(playerId).Letters;
         for (var i = 0; i < letters.Count; i++)
-            letters[i] = letters[i].Arrived is not null ? letters[i] : letters[i] with { Arrived = Calendar.DayOf(letters[i].Sent) < lastVisit ? letters[i].Sent : calendar.Now };
+            letters[i] = letters[i].Arrived is not null ? letters[i]
+                : letters[i] with { Arrived = Calendar.DayOf(letters[i].Sent) < lastVisit ? letters[i].Sent : calendar.Now };
     }
 
     /// <summary>Whether the receiver has opened enough of this sender's letters to get another one. Villagers open theirs at once.</summary>
-    public bool MaySend(string senderId, string receiverId) => villagers.Knows(receiverId) || store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
+    public bool MaySend(string senderId, string receiverId) =>
+        villagers.Knows(receiverId)
+        || store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
 
     public void Note(string playerId, string title, string message, JsonObject values) =>
         store.Of<Mailbox>(playerId).Notes.Add(new ReportNote(title, message, calendar.Now, values));

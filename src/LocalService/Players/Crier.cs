@@ -21,7 +21,10 @@ internal sealed class Crier(Store store, Notices notices, Calendar calendar, Ser
 
     /// <summary>What friends, the partner and the clan see of a player.</summary>
     private static readonly string[] seen =
-        [nameof(Player.DisplayName), nameof(Player.Nickname), nameof(Player.Avatar), nameof(Player.Frame), nameof(Player.Badge), nameof(Player.Trophy), nameof(Player.CoupleId), nameof(Player.Wardrobe)];
+    [
+        nameof(Player.DisplayName), nameof(Player.Nickname), nameof(Player.Avatar), nameof(Player.Frame),
+        nameof(Player.Badge), nameof(Player.Trophy), nameof(Player.CoupleId), nameof(Player.Wardrobe),
+    ];
 
     /// <summary>Begins to listen, and to look at the clock.</summary>
     public void Begin()

@@ -26,7 +26,10 @@ public interface IPlayers
     /// <summary>Tells somebody who has gone home before the end what the match has brought him, now or when he is back.</summary>
     void Tell(string playerId, LateReward reward);
 
-    /// <summary>Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just paid for. False when he has none.</summary>
+    /// <summary>
+    /// Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just
+    /// paid for. False when he has none.
+    /// </summary>
     bool Throw(string playerId, string targetId, string itemId, int quantity);
 
     /// <summary>Puts gold aside for a match that is yet to come; false when there isn't enough, and then nothing is taken.</summary>
@@ -40,7 +43,17 @@ public interface IPlayers
 }
 
 /// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>
-public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, int Vip, int Trophy, string Server, string Avatar, string Frame, string Equip, string Gender)
+public sealed record PlayerCard(
+    string PlayerId,
+    string DisplayName,
+    int Level,
+    int Vip,
+    int Trophy,
+    string Server,
+    string Avatar,
+    string Frame,
+    string Equip,
+    string Gender)
 {
     /// <summary>Whether he is the most loved of all, and wears the crown for it.</summary>
     public bool HasCrown { get; init; }
@@ -73,7 +86,10 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
     /// <summary>Everybody else who sat in the match; friends grow closer by it.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
 
-    /// <summary>How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover", "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".</summary>
+    /// <summary>
+    /// How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover",
+    /// "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".
+    /// </summary>
     public IReadOnlyDictionary<string, int> Deeds { get; init; } = new Dictionary<string, int>();
 }
 

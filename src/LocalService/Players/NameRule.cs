@@ -28,7 +28,8 @@ internal static class NameRule
                     marks = 0;
                     continue;
                 case UnicodeCategory.SpaceSeparator when rune.Value == ' ':
-                case UnicodeCategory.UppercaseLetter or UnicodeCategory.LowercaseLetter or UnicodeCategory.TitlecaseLetter or UnicodeCategory.ModifierLetter or UnicodeCategory.OtherLetter:
+                case UnicodeCategory.UppercaseLetter or UnicodeCategory.LowercaseLetter or UnicodeCategory.TitlecaseLetter
+                    or UnicodeCategory.ModifierLetter or UnicodeCategory.OtherLetter:
                 case UnicodeCategory.DecimalDigitNumber or UnicodeCategory.LetterNumber or UnicodeCategory.OtherNumber:
                 case UnicodeCategory.ConnectorPunctuation or UnicodeCategory.DashPunctuation or UnicodeCategory.OpenPunctuation or UnicodeCategory.ClosePunctuation
                     or UnicodeCategory.InitialQuotePunctuation or UnicodeCategory.FinalQuotePunctuation or UnicodeCategory.OtherPunctuation:
@@ -46,7 +47,9 @@ internal static class NameRule
     /// <summary>Whether two names look the same to most readers.</summary>
     public static bool AreSame(string one, string other) => Plain(one).Equals(Plain(other), StringComparison.OrdinalIgnoreCase);
 
-    private static string Plain(string name) => string.Join(' ', name.Normalize(NormalizationForm.FormKC).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static word => string.Concat(word.Select(Latin))));
+    private static string Plain(string name) => string.Join(' ', name.Normalize(NormalizationForm.FormKC)
+        .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        .Select(static word => string.Concat(word.Select(Latin))));
 
     private static char Latin(char letter)
     {

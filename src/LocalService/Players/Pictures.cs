@@ -28,8 +28,8 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     private const int UploadPrice = 20;
     private const string Ending = ".jpg";
 
-    /// <summary>A portrait, and a clan's picture and cover.</summary>
-    private const int MostUsed = 3;
+    /// <summary>A portrait, a clan's picture and cover, and the one that takes the place of one of them.</summary>
+    private const int MostUsed = 4;
 
     /// <summary>As wide as a clan's cover, the largest of them.</summary>
     private const int LargestSide = 1080;
@@ -54,6 +54,10 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
 
     /// <summary>Whether this is the address of a picture that the player himself has sent.</summary>
     public bool IsOwn(string playerId, string path) => Find(path)?.Owner == playerId;
+
+    /// <summary>Whether two addresses lead to the same picture. Whoever hasn't heard that his was taken sends it again, and it gets another address.</summary>
+    public bool AreSame(string one, string other) =>
+        Find(one) is { } first && Find(other) is { } second && Load(first.Id) is { } content && Load(second.Id).AsSpan().SequenceEqual(content);
 
     /// <summary>Takes a picture into use; false when the player hasn't sent it, or has too many in use already.</summary>
     public bool Use(string playerId, string path)
@@ -186,7 +190,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         var (player, purse) = (players.Get(call.PlayerId)!, store.Of<Purse>(call.PlayerId));
         if (player.Pictures.Exists(picture => picture.Path == path) || !Use(player.Id, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        if (!purse.Take("key_change_avatar", 1) && !purse.Spend("GM", data.Settings.ChangeAvatarGemPrice))
+        if (!player.Pictures.Exists(picture => AreSame(picture.Path, path)) && !purse.Take("key_change_avatar", 1) && !purse.Spend("GM", data.Settings.ChangeAvatarGemPrice))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         var earlier = player.Pictures;
         player.Pictures = [new OwnPicture("custom_1", path, "accepted")];

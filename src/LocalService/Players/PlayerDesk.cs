@@ -11,7 +11,16 @@ internal sealed class MatchStake : Entity
 }
 
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
-internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Boards boards, GameData data, FreshGifts gifts, Deeds deeds, Post post, Notices notices) : IPlayers
+internal sealed class PlayerDesk(
+    Store store,
+    Players players,
+    MatchPayments payments,
+    Boards boards,
+    GameData data,
+    FreshGifts gifts,
+    Deeds deeds,
+    Post post,
+    Notices notices) : IPlayers
 {
     private const string LostMatch = "MAIL_MATCH_LOST_TITLE";
 

@@ -12,10 +12,14 @@ internal sealed class Players(Store store, Tokens tokens, OpenLines lines, Villa
     private static readonly TimeSpan AccessLife = TimeSpan.FromDays(30);
 
     /// <summary>The player with this id, villagers included, or null.</summary>
-    public Player? Get(string playerId) => villagers.Knows(playerId) ? villagers.Dress(playerId, store.Of(playerId, () => villagers.Make(playerId))) : TakeOff(store.Find<Player>(playerId));
+    public Player? Get(string playerId) => villagers.Knows(playerId)
+        ? villagers.Dress(playerId, store.Of(playerId, () => villagers.Make(playerId)))
+        : TakeOff(store.Find<Player>(playerId));
 
     /// <summary>The same, to be read only.</summary>
-    public Player? Look(string playerId) => villagers.Knows(playerId) ? villagers.Dress(playerId, store.Look(playerId, () => villagers.Make(playerId))) : TakeOff(store.Find<Player>(playerId));
+    public Player? Look(string playerId) => villagers.Knows(playerId)
+        ? villagers.Dress(playerId, store.Look(playerId, () => villagers.Make(playerId)))
+        : TakeOff(store.Find<Player>(playerId));
 
     /// <summary>Everybody who isn't played by the computer, to be read; who changes one asks for him by his id.</summary>
     public IEnumerable<Player> People => store.All<Player>().Where(player => !player.IsVillager).Select(player => TakeOff(player)!);

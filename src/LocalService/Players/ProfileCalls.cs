@@ -28,7 +28,13 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
         table.Post(Client + "UpdateNewPlayerInfo", ["DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin"], Complete, CallKind.PlayerKey);
         table.Post(Client + "UpdateUserTitleDisplayName", ["DisplayName"], GiveFirstName, CallKind.PlayerKey);
         table.Post(Client + "UpdateUserData", ["Gender"], SetGender);
-        table.Post(Own + "read-only-data", ["keys", "scope"], call => new JsonObject { ["read_only_data"] = new JsonObject { ["clan_ads"] = new JsonObject { ["expire_time"] = Me(call).NextClanAdvert.ToUnixTimeSeconds() } } });
+        table.Post(Own + "read-only-data", ["keys", "scope"], call => new JsonObject
+        {
+            ["read_only_data"] = new JsonObject
+            {
+                ["clan_ads"] = new JsonObject { ["expire_time"] = Me(call).NextClanAdvert.ToUnixTimeSeconds() },
+            },
+        });
         table.Post(Own + "change-display-name", ["new_user_name"], Rename);
         table.Post(Own + "update-nickname", ["new_nickname"], ChangeNickname);
     }

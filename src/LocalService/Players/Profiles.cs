@@ -73,7 +73,11 @@ internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calend
         facts.Record("avatar", new JsonObject
         {
             ["current_avatar"] = player.Avatar,
-            ["profile"] = new JsonArray([.. (facts.IsOwn ? player.Pictures : []).Select(picture => new JsonObject { ["avatar_id"] = picture.Place, ["path"] = picture.Path, ["status"] = picture.Status })]),
+            ["profile"] = new JsonArray(
+            [
+                .. (facts.IsOwn ? player.Pictures : []).Select(picture =>
+                    new JsonObject { ["avatar_id"] = picture.Place, ["path"] = picture.Path, ["status"] = picture.Status }),
+            ]),
         });
 
         facts.Statistics["VipPoint"] = player.VipPoints;

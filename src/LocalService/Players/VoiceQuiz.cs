@@ -10,7 +10,10 @@ internal sealed class VoiceQuiz(Players players, GameData data, Chance chance) :
     public void Register(CallTable table)
     {
         table.Get("v1/api/question/get_setting", [], _ => source["setting"]!.DeepClone());
-        table.Get("v1/api/question/get_list_question_unlock_voice", [], _ => new JsonObject { ["lsQuestion"] = new JsonArray([.. chance.Draw(Questions, Rule("nbQuestionEachChallenge")).Select(question => question.DeepClone())]) });
+        table.Get("v1/api/question/get_list_question_unlock_voice", [], _ => new JsonObject
+        {
+            ["lsQuestion"] = new JsonArray([.. chance.Draw(Questions, Rule("nbQuestionEachChallenge")).Select(question => question.DeepClone())]),
+        });
         table.Post("v1/api/question/post_answer_unlock_voice", ["lsAnswer"], Judge);
     }
 

@@ -7,9 +7,10 @@ internal sealed class MatchLog : Entity
 {
     public List<MatchEntry> Matches { get; set; } = [];
 
-    /// <summary>Whether the video after the last match that the player has seen end has doubled something, and whether the other one has paid its lucky turn.</summary>
+    /// <summary>Whether a video has doubled something of the last match that the player has seen end.</summary>
     public bool IsDoubled { get; set; }
 
+    /// <summary>Whether another video has paid the lucky turn after that match.</summary>
     public bool IsTurned { get; set; }
 }
 
@@ -22,7 +23,18 @@ internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, 
 }
 
 /// <summary>Pays players for their matches, with the bonuses of their VIP level and the limits of the day.</summary>
-internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, Calendar calendar, Chance chance, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers, IEnumerable<IEventPayer> events)
+internal sealed class MatchPayments(
+    Store store,
+    Players players,
+    GameData data,
+    Ranks ranks,
+    Today today,
+    Deeds deeds,
+    Calendar calendar,
+    Chance chance,
+    IEnumerable<IMatchBonus> bonuses,
+    IEnumerable<IMatchWatcher> watchers,
+    IEnumerable<IEventPayer> events)
 {
     private const int MostEntries = 50;
 
@@ -60,7 +72,16 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
             EventMoney = outcome.Left ? new() : events.SelectMany(running => running.Pay(player, outcome)).Where(money => money.Value > 0).ToDictionary(),
         };
 
-        log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => MatchEntry.HasLeft, _ => 2 }, outcome.Ended, pay) { WentHome = outcome.WentHome });
+        log.Matches.Insert(0, new MatchEntry(
+            outcome.MatchId,
+            outcome.Mode,
+            outcome.Role,
+            result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => MatchEntry.HasLeft, _ => 2 },
+            outcome.Ended,
+            pay)
+        {
+            WentHome = outcome.WentHome,
+        });
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
         if (!outcome.WentHome)
             (log.IsDoubled, log.IsTurned) = (false, outcome.Left);
@@ -103,9 +124,17 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         var (record, purse) = (player.Matches, store.Of<Purse>(player.Id));
         var played = record.Winner + record.Draw + record.Loser;
         var clothes = outcome.Left ? [] : (data.Economy.Start.ClothesAfterMatches.GetValueOrDefault(played.ToString(CultureInfo.InvariantCulture)) ?? [])
-            .Select(part => data.Catalogue.Items.Where(item =>
-                item.IsInWardrobe && item.Class == part && item.Rarity == Rarity.Common && purse.Count(item.Id) == 0 && (item.Custom.Number("gender") == player.Wardrobe.Gender || item.Custom.Number("gender") == 10)).ToList())
-            .Where(choices => choices.Count > 0).Select(choices => chance.Pick(choices).Id).ToList();
+            .Select(part => data.Catalogue.Items
+                .Where(item =>
+                    item.IsInWardrobe
+                    && item.Class == part
+                    && item.Rarity == Rarity.Common
+                    && purse.Count(item.Id) == 0
+                    && (item.Custom.Number("gender") == player.Wardrobe.Gender || item.Custom.Number("gender") == 10))
+                .ToList())
+            .Where(choices => choices.Count > 0)
+            .Select(choices => chance.Pick(choices).Id)
+            .ToList();
         foreach (var id in clothes)
             purse.Add(id, 1, calendar.Now);
         return clothes;

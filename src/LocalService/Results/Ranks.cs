@@ -99,7 +99,10 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
 
     /// <summary>Who stands or stood where in a season, the best first.</summary>
     public IEnumerable<(Player Player, int Points)> Standing(int season) => players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
-        .Where(player => PointsIn(season, player) is not null).Select(player => (player, PointsIn(season, player)!.Value)).OrderByDescending(row => row.Value).ThenBy(row => row.player.Id, StringComparer.Ordinal);
+        .Where(player => PointsIn(season, player) is not null)
+        .Select(player => (player, PointsIn(season, player)!.Value))
+        .OrderByDescending(row => row.Value)
+        .ThenBy(row => row.player.Id, StringComparer.Ordinal);
 
     /// <summary>Books a ranked match and returns the change of points.</summary>
     public int Book(Player player, string result)

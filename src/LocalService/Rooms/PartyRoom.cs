@@ -210,10 +210,15 @@ internal sealed record RoomRules(string Number, string Name, string Password, st
     public static RoomRules New(string number, Random chance, int seats) =>
         new(number, "", "", "", seats, Decks.Deal(DeckKind.Classic, seats, chance).CountBy(role => role.ToString()).ToDictionary(), RevealsRoles: true);
 
-    /// <summary>These rules with whatever the host has set; null when he asks for the impossible. A new room's host sets no seats, and nothing about the game.</summary>
+    /// <summary>
+    /// These rules with whatever the host has set; null when he asks for the impossible. For a new room he doesn't set the seats
+    /// yet, nor anything about the game.
+    /// </summary>
     public RoomRules? With(JsonObject wish)
     {
-        var deck = (wish["dict_role"] as JsonObject ?? []).ToDictionary(card => card.Key, card => card.Value is JsonValue value && value.TryGetValue<int>(out var count) ? count : -1);
+        var deck = (wish["dict_role"] as JsonObject ?? []).ToDictionary(
+            card => card.Key,
+            card => card.Value is JsonValue value && value.TryGetValue<int>(out var count) ? count : -1);
         var changed = this with { Name = wish.Text("room_name").Trim(), Password = wish.Text("room_password").Trim(), Server = wish.Text("room_localization") };
         if (wish.Number("setting_max_player") is > 0 and var seats)
             changed = changed with { Seats = seats, Deck = deck, RevealsRoles = wish.Flag("should_reveal_role_on_death") };

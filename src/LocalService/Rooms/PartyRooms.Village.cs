@@ -137,7 +137,10 @@ internal sealed partial class PartyRooms
                 store.Run(() => notices.Send(friend, Invited, invitation));
     }
 
-    /// <summary>A villager is in his match until it is over, also as a spirit, and when the people of the room have left it. Returns whether that has changed.</summary>
+    /// <summary>
+    /// Notes which villagers of a room are in a match. Each of them is until it is over, also as a spirit, and also when the
+    /// people of the room have left it. Returns whether that has changed.
+    /// </summary>
     private bool SeeWhoPlays(PartyRoom room)
     {
         var goesOn = room.Members.Exists(member => member.IsInMatch && !IsVillager(member.Id));

@@ -42,7 +42,16 @@ internal sealed partial class PartyRooms : SocketNamespace
     private readonly Friends friends;
     private readonly Notices notices;
 
-    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, Villagers neighbours, MatchService matches, ServiceOptions options, Store store, Friends friends, Notices notices)
+    public PartyRooms(
+        IPlayers players,
+        Tokens tokens,
+        Regulars villagers,
+        Villagers neighbours,
+        MatchService matches,
+        ServiceOptions options,
+        Store store,
+        Friends friends,
+        Notices notices)
         : base("/events/play_with_friend")
     {
         (this.players, this.tokens, this.villagers, this.neighbours, this.matches) = (players, tokens, villagers, neighbours, matches);
@@ -124,7 +133,10 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         lock (gate)
         {
-            if (RoomOf(hostId) is not { Rules: { } rules } room || room.HostId != hostId || rules.With(wish) is not { } changed || changed.Seats < PeopleIn(room).Count())
+            if (RoomOf(hostId) is not { Rules: { } rules } room
+                || room.HostId != hostId
+                || rules.With(wish) is not { } changed
+                || changed.Seats < PeopleIn(room).Count())
                 return false;
             if (changed.Password != rules.Password)
                 room.Lock++;
@@ -259,7 +271,10 @@ internal sealed partial class PartyRooms : SocketNamespace
         var worn = (room?.Members ?? []).SelectMany(static member => member.Clothes).ToHashSet();
         PlayerCard[] free = [.. villagers.Cards.Where(card => RoomOf(card.PlayerId) is null && room?.SentAway.Contains(card.PlayerId) != true)];
         Random.Shared.Shuffle(free);
-        return free.OrderBy(card => matches.TableOf(card.PlayerId) is not null).ThenBy(card => Regulars.NamesOf(card).Any(called.Contains)).ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains)).FirstOrDefault();
+        return free.OrderBy(card => matches.TableOf(card.PlayerId) is not null)
+            .ThenBy(card => Regulars.NamesOf(card).Any(called.Contains))
+            .ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains))
+            .FirstOrDefault();
     }
 
     private PartyRoom Add(PartyRoom room)

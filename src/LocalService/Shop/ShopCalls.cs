@@ -18,7 +18,11 @@ internal sealed class ShopCalls(Store store, Players players, Clans clans, GameD
         foreach (var line in call.Objects("ls_purchase_request"))
         {
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
-            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || !Takes(currency) || PriceOf(item, currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
+            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item
+                || !Takes(currency)
+                || PriceOf(item, currency) is not { } price
+                || quantity is < 1 or > 1000
+                || (item.IsSkin && currency == "GL"))
                 return Reply.Refuse("BUY_FAILED");
             if (item.Class == "ClanSupportGift" && RefuseSupport(call.PlayerId) is { } refusal)
                 return refusal;
@@ -67,8 +71,12 @@ internal sealed class ShopCalls(Store store, Players players, Clans clans, GameD
         // nor is it sold any longer
         if (item.BundledMoney.Any(money => IsOfEvent(money.Key) && !eventMoney.IsOn(money.Key)))
             return null;
+
         // the season's own outfits can also be had for its money
-        return currency == events.Season?.Data.Text("currency") && item.IsSkin && events.SeasonGoods is { } season && season["SkinRate"]!.AsArray().Any(skin => skin!["skinId"]!.GetValue<string>() == item.Id)
+        return currency == events.Season?.Data.Text("currency")
+            && item.IsSkin
+            && events.SeasonGoods is { } season
+            && season["SkinRate"]!.AsArray().Any(skin => skin!["skinId"]!.GetValue<string>() == item.Id)
             ? (int?)(item.Price("GM") * season["GeneralSetting"]!["GemToCandy"]!.GetValue<double>())
             : item.Price(currency);
     }

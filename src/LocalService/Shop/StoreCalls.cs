@@ -10,7 +10,20 @@ internal interface IShelf
 }
 
 /// <summary>Turns the store's receipts into goods, each of them once. Some packs are free.</summary>
-internal sealed class StoreCalls(Store store, Players players, GameData data, Rewards rewards, Clans clans, Quests quests, BattlePass pass, Friends friends, Post post, Notices notices, TestStore till, Calendar calendar, IEnumerable<IShelf> shelves) : ICalls, IFactSource
+internal sealed class StoreCalls(
+    Store store,
+    Players players,
+    GameData data,
+    Rewards rewards,
+    Clans clans,
+    Quests quests,
+    BattlePass pass,
+    Friends friends,
+    Post post,
+    Notices notices,
+    TestStore till,
+    Calendar calendar,
+    IEnumerable<IShelf> shelves) : ICalls, IFactSource
 {
     private const string Newcomers = "LimitedOffer";
 
@@ -129,7 +142,14 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
             return false;
         // the letter only tells of it: opening it leads to the pass and takes nothing out
         rewards.Give(friend.Id, [KeyValuePair.Create(ticket.Id, 1)]);
-        post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [], player);
+        post.Send(
+            friend.Id,
+            LetterKind.BattlePass,
+            "BATTLE_PASS_GIFT_TITLE",
+            "BATTLE_PASS_GIFT_MESSAGE",
+            [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }],
+            [],
+            player);
         pass.NoteGift(player.Id);
         notices.Send(friend.Id, "player_recevied_battle_pass", new JsonObject { ["From"] = player.DisplayName, ["Image"] = player.Avatar });
         return true;

@@ -24,7 +24,10 @@ internal sealed partial class Couples
             }
 
             var couples = store.All<Couple>().Where(couple => Find(couple.Id) is not null).ToList();
-            foreach (var couple in couples.Where(couple => couple.LivedUntil < calendar.Today && players.Get(couple.Adam) is { IsVillager: true } && players.Get(couple.Eva) is { IsVillager: true }))
+            foreach (var couple in couples.Where(couple =>
+                couple.LivedUntil < calendar.Today
+                && players.Get(couple.Adam) is { IsVillager: true }
+                && players.Get(couple.Eva) is { IsVillager: true }))
                 LiveOn(couple);
             return couples;
         }
@@ -80,7 +83,9 @@ internal sealed partial class Couples
     private JsonArray Proposals(string playerId)
     {
         // an answer that a stop of the service has swallowed
-        foreach (var late in store.All<Proposal>().Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2)).ToList())
+        foreach (var late in store.All<Proposal>()
+            .Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2))
+            .ToList())
             Answer(late.Id);
         return new JsonArray([.. store.All<Proposal>().Where(proposal => proposal.Receiver == playerId || proposal.Sender == playerId).Select(Describe)]);
     }
@@ -123,7 +128,10 @@ internal sealed partial class Couples
             || Villagers.Number(player.Id, calendar.Today) % 10 != 0 || store.All<Proposal>().Any(proposal => proposal.Receiver == player.Id))
             return;
         var closest = store.Of<FriendBook>(player.Id).Ties.Where(tie => tie.Value.Kind == "friend" && tie.Value.Closeness >= Closeness)
-            .Select(tie => (Friend: players.Get(tie.Key), tie.Value.Closeness)).Where(pair => pair.Friend is { IsVillager: true, CoupleId: "" }).OrderByDescending(pair => pair.Closeness).FirstOrDefault();
+            .Select(tie => (Friend: players.Get(tie.Key), tie.Value.Closeness))
+            .Where(pair => pair.Friend is { IsVillager: true, CoupleId: "" })
+            .OrderByDescending(pair => pair.Closeness)
+            .FirstOrDefault();
         if (closest.Friend is { } villager)
             Send(villager, player, "ring_meadow");
     }

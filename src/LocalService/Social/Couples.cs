@@ -61,7 +61,16 @@ internal sealed class Proposal : Entity
 }
 
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
-internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
+internal sealed partial class Couples(
+    Store store,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Notices notices,
+    Courier courier,
+    Boards boards,
+    Calendar calendar,
+    ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
     /// <summary>The letter that tells somebody that his ring was declined.</summary>
     public const string Declined = "COUPLE_PROPOSAL_DECLINED";
@@ -322,6 +331,8 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
             return Reply.Refuse("COUPLE_FRIEND_TAKEN");
         if (players.LevelOf(me) < settings.Number("min_level_to_unlock_couple"))
             return Reply.Refuse("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE", details: new JsonObject { ["0"] = $"{settings.Number("min_level_to_unlock_couple")}" });
+        if (store.All<Proposal>().Any(open => open.Sender == me.Id && open.Receiver == other.Id && open.Ring == ring))
+            return Reply.Done;
         if (data.Catalogue.Find(ring)?.Class != "CoupleRing" || !store.Of<Purse>(me.Id).Take(ring, 1))
             return Reply.Refuse("BAG_TOO_FEW");
         Send(me, other, ring);
@@ -444,6 +455,8 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         var text = call.Text("new_info").Trim();
         if (kind is not ("couple_name" or "couple_story") || text.Length == 0 || text.Length > settings.Number(kind + "_length_limit"))
             return Reply.Refuse("400");
+        if (text == (kind == "couple_name" ? couple.Name : couple.Story))
+            return Reply.Done;
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", settings.Number($"change_{kind}_price")))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         if (kind == "couple_name")

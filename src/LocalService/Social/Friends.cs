@@ -26,7 +26,16 @@ internal sealed class FriendBook : Entity
 internal sealed record Tie(string Kind, int Closeness = 0);
 
 /// <summary>Making friends, finding players, and growing closer.</summary>
-internal sealed class Friends(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher, IFarewell
+internal sealed class Friends(
+    Store store,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Notices notices,
+    Courier courier,
+    Deeds deeds,
+    Boards boards,
+    Couples couples) : ICalls, IMatchWatcher, IFarewell
 {
     private const int MostFriends = 300;
 

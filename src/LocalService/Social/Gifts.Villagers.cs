@@ -13,7 +13,11 @@ internal sealed partial class Gifts
             return kept;
         var (shelf, people, today) = (new GiftShelf(), villagers.Ids.Where(id => id != player.Id).ToList(), new DateTimeOffset(calendar.Now.UtcDateTime.Date, TimeSpan.Zero));
         var points = boards.Total(player, "Attractive") - kept.Points;
-        foreach (var (gift, price) in data.Catalogue.Items.Where(item => item.Class == "AttractiveGift").Select(item => (item, Price: item.Price("GM") ?? 0)).Where(sold => sold.Price > 0).OrderByDescending(sold => sold.Price))
+        foreach (var (gift, price) in data.Catalogue.Items
+            .Where(item => item.Class == "AttractiveGift")
+            .Select(item => (item, Price: item.Price("GM") ?? 0))
+            .Where(sold => sold.Price > 0)
+            .OrderByDescending(sold => sold.Price))
         {
             var quantity = price == 1 ? points : points * (Villagers.Number(player.Id, price) % LargestShare) / 100 / price;
             if (quantity > 0)

@@ -34,7 +34,23 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, MatchService matches, Villagers villagers, IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
+internal sealed partial class Gifts(
+    Store store,
+    EventMoney eventMoney,
+    Players players,
+    GameData data,
+    Friends friends,
+    Couples couples,
+    Boards boards,
+    Post post,
+    Notices notices,
+    Deeds deeds,
+    Calendar calendar,
+    Chance chance,
+    FreshGifts fresh,
+    MatchService matches,
+    Villagers villagers,
+    IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
 {
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
@@ -43,7 +59,8 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         table.Post("v1/api/pf/inventory/send-gift", ["ItemID", "Message", "PlayFabId", "SenderName", "Type"], SendBox);
         table.Post("v1/api/pf/player/get_attractive_gift", ["player_id"], OfPlayer);
         table.Post("v1/api/pf/player/send_attractive_gift", GiftKeys, Give);
-        table.Get("v1/api/pf/couple/get-couple-gift-collection", ["couple_id"], call => couples.Find(call.Text("couple_id")) is { } couple ? Describe(store.Of<GiftShelf>(couple.Id), couple.Id, "couple_id") : Reply.Refuse("404"));
+        table.Get("v1/api/pf/couple/get-couple-gift-collection", ["couple_id"], call => couples.Find(call.Text("couple_id")) is { } couple
+            ? Describe(store.Of<GiftShelf>(couple.Id), couple.Id, "couple_id") : Reply.Refuse("404"));
     }
 
     public void Tell(Facts facts)
@@ -64,7 +81,10 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
     {
         var me = players.Get(call.PlayerId)!;
         var purse = store.Of<Purse>(me.Id);
-        if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || !post.MaySend(me.Id, receiver.Id) || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" or "SeasonBox" } box)
+        if (players.Get(call.Text("PlayFabId")) is not { } receiver
+            || receiver.Id == me.Id
+            || !post.MaySend(me.Id, receiver.Id)
+            || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" or "SeasonBox" } box)
             return Reply.Refuse("SEND_GIFT_FAILED");
         // else every new account could send its starting gems to one player
         if (players.LevelOf(me) < data.Economy.Gifts.BoxesFromLevel)
@@ -72,14 +92,23 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var (isPaid, refusal) = box.Class switch
         {
             "GiftBox" => (purse.Take(box.Id, 1), "BAG_TOO_FEW"),
-            "SeasonBox" => (EventMoney.Codes.Any(code => box.Price(code) is { } price && eventMoney.Spend(me.Id, code, price)), box.Price("pearl") is null ? "NOT_ENOUGH_CANDY" : "NOT_ENOUGH_PEARL"),
+            "SeasonBox" => (
+                EventMoney.Codes.Any(code => box.Price(code) is { } price && eventMoney.Spend(me.Id, code, price)),
+                box.Price("pearl") is null ? "NOT_ENOUGH_CANDY" : "NOT_ENOUGH_PEARL"),
             _ => (purse.Spend("GM", box.Price("GM")!.Value), "NOT_ENOUGH_GEM"),
         };
         if (!isPaid)
             return Reply.Refuse(refusal);
         var kind = box.Id switch { "SmallBox" => LetterKind.SmallBox, "BigBox" => LetterKind.BigBox, _ when box.Class == "SeasonBox" => LetterKind.SeasonBox, _ => LetterKind.GiftBox };
         var message = call.Text("Message");
-        post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
+        post.Send(
+            receiver.Id,
+            kind,
+            "GIFT_BOX",
+            message[..Math.Min(message.Length, 200)],
+            [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }],
+            [new Reward(box.Id, 1)],
+            me);
         fresh.Note(me.Id, new FreshGift(receiver.Id, box.Id, 1));
         notices.Send(receiver.Id, "player_recevied_gift", new JsonObject { ["From"] = me.DisplayName });
         friends.BringCloser(me.Id, receiver.Id, WorthOf(box));
@@ -106,7 +135,10 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         // whoever gives something to their own couple doesn't climb the boards by it
         var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Where(id => id != me.Id).Select(players.Get).OfType<Player>().ToList()
             : !forCouple && players.Get(call.Text("target_player_id")) is { } one ? [one] : [];
-        if (receivers.Count == 0 || receivers.Any(player => player.Id == me.Id) || data.Catalogue.Find(call.Text("gift_id")) is not { Class: "AttractiveGift" } gift || quantity is < 1 or > 999)
+        if (receivers.Count == 0
+            || receivers.Any(player => player.Id == me.Id)
+            || data.Catalogue.Find(call.Text("gift_id")) is not { Class: "AttractiveGift" } gift
+            || quantity is < 1 or > 999)
             return Reply.Refuse(receivers.Any(player => player.Id == me.Id) ? "ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF" : "SEND_GIFT_FAILED");
         var purse = store.Of<Purse>(me.Id);
         var price = gift.Custom.Number("price") * quantity;
@@ -153,9 +185,22 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         {
             ["gift_id"] = gift.Key,
             ["quantity"] = gift.Value.Values.Sum(),
-            ["gifter_history"] = new JsonArray([.. gift.Value.OrderByDescending(giver => giver.Value).Take(GiftShelf.LatestShown).Select(giver => Person(giver.Key, new JsonObject { ["nb_gift_sent"] = giver.Value }))]),
+            ["gifter_history"] = new JsonArray(
+            [
+                .. gift.Value.OrderByDescending(giver => giver.Value)
+                    .Take(GiftShelf.LatestShown)
+                    .Select(giver => Person(giver.Key, new JsonObject { ["nb_gift_sent"] = giver.Value })),
+            ]),
         })]),
-        ["latest_gift_receive"] = new JsonArray([.. shelf.Latest.Select(note => Person(note.Giver, new JsonObject { ["gift_id"] = note.Gift, ["quantity"] = note.Quantity, ["dt_sent"] = Calendar.Iso(note.Sent) }))]),
+        ["latest_gift_receive"] = new JsonArray(
+        [
+            .. shelf.Latest.Select(note => Person(note.Giver, new JsonObject
+            {
+                ["gift_id"] = note.Gift,
+                ["quantity"] = note.Quantity,
+                ["dt_sent"] = Calendar.Iso(note.Sent),
+            })),
+        ]),
     };
 
     private JsonObject Person(string playerId, JsonObject entry)

@@ -15,23 +15,29 @@ internal sealed class SearchCalls(Players players, Villagers villagers, ClanCall
         _ => Reply.Refuse("400"),
     });
 
-    private Reply FindPlayers(string text, string ownId) => new JsonArray([.. (text.Length == 0 ? [] : players.People.Where(player => player.IsComplete).Concat(villagers.Ids.Select(id => players.Look(id)!)))
-        .Where(player => player.Id != ownId && (player.Id.Equals(text, StringComparison.OrdinalIgnoreCase)
-            || player.DisplayName.Contains(text, StringComparison.OrdinalIgnoreCase) || player.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)))
-        .Take(MostFound).Select(player => new JsonObject
-        {
-            ["playerId"] = player.Id,
-            ["displayName"] = player.DisplayName,
-            ["userName"] = player.DisplayName,
-            ["nickname"] = player.Nickname,
-            ["LevelPoint"] = player.LevelPoints,
-            ["VipPoint"] = player.VipPoints,
-            ["country_code"] = player.Server,
-            ["clan_id"] = player.ClanId,
-            ["avatar"] = new JsonObject { ["current_avatar"] = player.Avatar },
-            ["equip"] = System.Text.Json.JsonSerializer.SerializeToNode(player.Wardrobe),
-            ["lastPingOnline"] = LastSeen(player),
-        })]);
+    private Reply FindPlayers(string text, string ownId) => new JsonArray(
+    [
+        .. (text.Length == 0 ? [] : players.People.Where(player => player.IsComplete).Concat(villagers.Ids.Select(id => players.Look(id)!)))
+            .Where(player => player.Id != ownId
+                && (player.Id.Equals(text, StringComparison.OrdinalIgnoreCase)
+                    || player.DisplayName.Contains(text, StringComparison.OrdinalIgnoreCase)
+                    || player.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)))
+            .Take(MostFound)
+            .Select(player => new JsonObject
+            {
+                ["playerId"] = player.Id,
+                ["displayName"] = player.DisplayName,
+                ["userName"] = player.DisplayName,
+                ["nickname"] = player.Nickname,
+                ["LevelPoint"] = player.LevelPoints,
+                ["VipPoint"] = player.VipPoints,
+                ["country_code"] = player.Server,
+                ["clan_id"] = player.ClanId,
+                ["avatar"] = new JsonObject { ["current_avatar"] = player.Avatar },
+                ["equip"] = System.Text.Json.JsonSerializer.SerializeToNode(player.Wardrobe),
+                ["lastPingOnline"] = LastSeen(player),
+            }),
+    ]);
 
     // the game notes a sign of life only now and then; an open connection is a better one
     private string LastSeen(Player player) =>

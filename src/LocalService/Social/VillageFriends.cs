@@ -5,7 +5,16 @@ namespace Duskhollow.LocalService;
 /// like to go on playing. They are polite: who has said no is never asked by the same one again, and who keeps saying no
 /// isn't asked at all.
 /// </summary>
-internal sealed class VillageFriends(Store store, Friends friends, Players players, Villagers villagers, GameData data, Boards boards, Notices notices, Calendar calendar, Chance chance) : IMatchWatcher
+internal sealed class VillageFriends(
+    Store store,
+    Friends friends,
+    Players players,
+    Villagers villagers,
+    GameData data,
+    Boards boards,
+    Notices notices,
+    Calendar calendar,
+    Chance chance) : IMatchWatcher
 {
     private const double ChanceToAsk = 0.25;
     private const double ChanceOfAGift = 0.15;
@@ -24,7 +33,10 @@ internal sealed class VillageFriends(Store store, Friends friends, Players playe
         var book = store.Of<FriendBook>(player.Id);
         var met = outcome.Others.Where(villagers.Knows).ToList();
         var strangers = met.Where(id => !book.Ties.ContainsKey(id) && !book.Declined.Contains(id)).ToList();
-        if (strangers.Count > 0 && book.Refusals < MostRefusals && book.Ties.Values.Count(tie => tie.Kind == "invitation") < MostWaiting && chance.Happens(ChanceToAsk))
+        if (strangers.Count > 0
+            && book.Refusals < MostRefusals
+            && book.Ties.Values.Count(tie => tie.Kind == "invitation") < MostWaiting
+            && chance.Happens(ChanceToAsk))
             friends.Ask(players.Get(chance.Pick(strangers))!, player);
         book.WantedBy = "";
         var close = met.Where(id => friends.AreFriends(player.Id, id)).ToList();

@@ -22,7 +22,10 @@ public sealed class OpenLines
         public void Dispose() => lines.lines.TryRemove(this, out _);
     }
 
-    /// <summary>Enters a connection until the result is disposed of. When a player has too many, his oldest one closes. Whoever lets somebody in asks once more afterwards whether he may: his session may have ended meanwhile.</summary>
+    /// <summary>
+    /// Enters a connection until the result is disposed of. When a player has too many, his oldest one closes. The caller asks
+    /// once more afterwards whether the player may come in: his session may have ended meanwhile.
+    /// </summary>
     public IDisposable Add(string playerId, Action close)
     {
         var line = new Line(this, playerId, close);

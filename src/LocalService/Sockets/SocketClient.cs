@@ -20,7 +20,10 @@ public sealed class SocketClient
     /// <summary>Whether the other side has ended the connection on purpose. One that breaks says nothing.</summary>
     public bool HasSaidGoodbye { get; internal set; }
 
-    /// <summary>What was sent until then has arrived, in the machine's own milliseconds. What was sent after that may be lost, even if the client went on talking.</summary>
+    /// <summary>
+    /// What was sent until then has arrived, in the machine's own milliseconds. What was sent after that may be lost, even if the
+    /// client went on talking.
+    /// </summary>
     public long ReachedUntil => connection.ReachedUntil;
 
     /// <summary>The bare token of the "Authorization" header.</summary>

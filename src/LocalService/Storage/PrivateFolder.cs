@@ -33,7 +33,10 @@ internal static class PrivateFolder
         }
     }
 
-    /// <summary>Replaces a file that the service can do without. When the disk doesn't take it, the old one stays and the answer is false: a match goes on all the same.</summary>
+    /// <summary>
+    /// Replaces a file that the service can do without. When the disk doesn't take it, the old one stays and the answer is false:
+    /// a match goes on all the same.
+    /// </summary>
     public static bool Write(string path, string text)
     {
         var beside = path + ".new";

@@ -60,7 +60,9 @@ internal sealed class Store : IDisposable
         database = file?.Open() ?? new SQLiteConnection(":memory:");
         Loss = file?.Loss;
         if (Loss is { CopyFrom: var from })
-            options.Tell($"service.db was lost or damaged; what is left of it is set aside. The service goes on {(from is null ? "with a new one" : $"from the copy of {from:yyyy-MM-dd HH:mm} UTC")}.");
+            options.Tell(
+                "service.db was lost or damaged; what is left of it is set aside. The service goes on "
+                + (from is null ? "with a new one" : $"from the copy of {from:yyyy-MM-dd HH:mm} UTC") + ".");
 
         // whatever was answered survives the death of the service, though not always that of the machine
         database.Execute("PRAGMA synchronous = NORMAL");
@@ -207,6 +209,7 @@ internal sealed class Store : IDisposable
 
         // what was there before the clock leapt mustn't come back, either
         database.Execute($"DELETE FROM entity WHERE kind LIKE ? AND {names}", Remembered + "%", id);
+        database.Execute("UPDATE entity SET body = REPLACE(body, ?, '\"\"') WHERE kind LIKE ?", $"\"{id}\"", Remembered + "%");
     }
 
     /// <summary>All entities of a kind that are kept, to be read. Whoever wants to change one asks for it by its id.</summary>

@@ -18,8 +18,10 @@ internal sealed class StoreFile(string folder)
 
     private const int PageSize = 4096;
 
-    /// <summary>The pause between two copies, in milliseconds, and how many times as long as the copying itself it is at least: large villages are copied more seldom.</summary>
+    /// <summary>The least pause between two copies, in milliseconds.</summary>
     private const int ShortestPause = 60_000;
+
+    /// <summary>How many times as long as the copying itself a pause lasts at least: large villages are copied more seldom.</summary>
     private const int LeastPauses = 200;
 
     private readonly Lock copying = new();
@@ -61,7 +63,10 @@ internal sealed class StoreFile(string folder)
             _ = Task.Run(CopyInTime);
     }
 
-    /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one, nor does one without players that of one with some.</summary>
+    /// <summary>
+    /// Copies what is kept now. A damaged or unfinished copy never takes the place of the last one, nor does one without players
+    /// that of one with some.
+    /// </summary>
     public void Copy()
     {
         var beside = copy + ".new";
@@ -76,7 +81,9 @@ internal sealed class StoreFile(string folder)
                     source.Backup(beside);
                 bool isGood;
                 using (var made = OpenSound(beside, "DELETE"))
-                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0 && (HasPlayers(made) || !HasPlayers());
+                    isGood = made is not null
+                        && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0
+                        && (HasPlayers(made) || !HasPlayers());
                 if (isGood)
                     File.Move(beside, copy, overwrite: true);
                 else

@@ -26,7 +26,8 @@ public sealed class ChoiceTests : IDisposable
         Choose(() => api.EquipAccessory(frames[0], false), () => api.EquipAccessory(frames[1], false));
         Choose(() => api.EquipCharm(charm), () => api.UnequipCharm(charm));
         Choose(() => api.DoFriendAction("1", villager), () => api.DoFriendAction("-1", villager));
-        Assert.Equal((frames[0], charm, true), Ask(() => (store.Find<Player>(me)!.Frame, store.Find<Player>(me)!.Charm, store.Of<FriendBook>(me).Ties.ContainsKey(villager))));
+        Choose(() => api.ActiveSeasonBattlePass(2), () => api.ActiveSeasonBattlePass(1));
+        Assert.Equal((frames[0], charm, true, 2), Ask(() => (store.Find<Player>(me)!.Frame, store.Find<Player>(me)!.Charm, store.Of<FriendBook>(me).Ties.ContainsKey(villager), store.Of<PassChoice>(me).Season)));
 
         void Choose<T>(Func<Task<HttpResponse<ServerResponseData<T>>>> one, Func<Task<HttpResponse<ServerResponseData<T>>>> other)
         {

@@ -147,6 +147,26 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(3, ids.Distinct().Count());
     }
 
+    /// <summary>The first room has closed by then, and the first search is over.</summary>
+    [Fact]
+    public void Whoever_asks_again_for_what_soon_ends_gets_a_new_one()
+    {
+        var api = backend.Api;
+        backend.Manager.SetSocketHost(new HostSetting { PWF = server.Address.ToString().TrimEnd('/') });
+        foreach (var ask in (Func<Task>[])[() => api.HostPWFRoom(null), () => api.UpdatePWFCustomRoom("me", new()), () => api.JoinPWFCustomRoom("12", ""), () => api.GetMatchmakingTicket("token", []), () => api.CancelReconnectMatch("token", "")])
+        {
+            server.Received.Clear();
+            server.Script = static _ => Answer.Half;
+            backend.Run(ask());
+            server.Script = static _ => Answer.Data("null");
+            backend.Run(ask());
+            var ids = server.Received.Select(static request => request["x-vlm-call-id"]).ToList();
+            Assert.True(ids.Count > 2);
+            Assert.Equal(2, ids.Distinct().Count());
+            Assert.NotEqual(ids[0], ids[^1]);
+        }
+    }
+
     [Fact]
     public void A_purchase_that_may_have_gone_through_is_repeated_under_its_own_id_only()
     {

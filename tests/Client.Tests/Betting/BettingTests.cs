@@ -75,6 +75,17 @@ public sealed class BettingTests : IDisposable
         Assert.Empty(bed.Failures);
     }
 
+    /// <summary>A new day begins, or a broken line comes back, and the record that holds the clock is another one.</summary>
+    [Fact]
+    public void Betting_ends_though_the_players_day_was_read_anew()
+    {
+        GlobalData.Set(new DailyData());
+        Hear(Room(now: 100, budget: 1000));
+        BeginBetting();
+        bed.Run(Stop - Start);
+        Assert.Equal(QBT.State.ShowResult, table.CurrentState);
+    }
+
     /// <summary>What never reached the server doesn't lie on the table, and what came from another window does.</summary>
     [Fact]
     public void The_server_has_the_last_word_about_stakes()

@@ -6,7 +6,7 @@ namespace Duskhollow.Client.Tests.Events;
 /// <summary>Plays the events from home, on the real service.</summary>
 public sealed class EventTests : IDisposable
 {
-    private readonly SessionBed session = new(running: "night_of_claws,winter_market", clock: new Afternoon());
+    private readonly SessionBed session = new(running: "night_of_claws,winter_market,snowball_days", clock: new Afternoon());
 
     private TestBed Bed => session.Bed;
 
@@ -157,15 +157,7 @@ public sealed class EventTests : IDisposable
         session.Settle();
         Count();
         var isSmall = type == PopupHomeType.EventSmall;
-        Open(type, isSmall ? static () => GlobalData.Get<SmallEventData>() is not null : static () => GlobalData.Get<List<BigEventShopItemData>>() is not null);
-        session.See(isSmall ? "_loginMenu" : "_menuView");
-        Rest();
-        if (isSmall)
-            Bed.Game.Root.Find<SmallEventPopup>()!.Object.FindAll<TabButton>()[3].TabClicked();
-        else
-            Bed.Tap("_btnShopIAP");
-        Bed.Until(() => Bed.Game.Root.Find<EventPackRow>() is not null, "the shop shows");
-        Rest();
+        OpenShop(type);
 
         // free packs stand first
         var coins = Coins();
@@ -191,6 +183,51 @@ public sealed class EventTests : IDisposable
             AssertMoneyIsRight();
             Assert.Empty(Bed.Failures);
         }
+    }
+
+    [Fact]
+    public void A_video_pays_for_its_pack_though_the_answer_about_another_one_was_lost()
+    {
+        session.Settle();
+        OpenShop(PopupHomeType.EventSmall);
+        session.Script = request => request.Call.EndsWith("RewardAdActivity", StringComparison.Ordinal) && Answer.From(session.Address, request) is not null ? Answer.Cut : null;
+        Bed.Tap("_btnClaimFree");
+        Bed.Tap("_btnFinish");
+        session.See("ConfirmPopup");
+        session.Script = null;
+        Bed.Game.Root.Find<ConfirmPopup>()!.Hide();
+        Bed.Game.Root.Find<SmallEventPopup>()!.Hide();
+        OpenShop(PopupHomeType.EventBig);
+        var coins = Coins();
+        Bed.Tap("_btnClaimFree");
+        Bed.Tap("_btnFinish");
+        Bed.Until(() => GlobalData.Get<BigEventData>()!.eventCurrency > coins, "the free pack is here");
+        Assert.True(Coins() > coins);
+
+        int Coins() => Ask(static api => api.GetEventBig(GlobalData.Get<BigEventData>()!.eventId)).eventCurrency;
+    }
+
+    [Fact]
+    public void A_prize_of_the_snowball_event_stays_taken_when_the_player_turns_the_pages()
+    {
+        session.Settle();
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => store.Of<LocalService.WheelRecord>(session.Village.GetRequiredService<LocalService.EventCalendar>().Find("snowball_frost")!.RecordOf(Me)).Turns = 50);
+        GlobalData.Set(Ask(static api => api.GetListEvents()));
+        EventMenuNoel2022Controller.Open(1);
+        Rest();
+        Assert.Equal(2, Ready());
+        Bed.Game.Root.Find<EventProgressRewardCell>()!.Object.Find<Engine.Button>()!.Click();
+        Bed.Until(() => Ready() == 1, "it is taken");
+        Rest();
+        var pages = Bed.Game.Root.Find<EventMenuNoel2022Controller>()!;
+        pages.ClickOnNavigationButtonAtIndex(2);
+        Assert.Equal(0, Ready());
+        pages.ClickOnNavigationButtonAtIndex(1);
+        Assert.Equal(1, Ready());
+        Assert.Empty(Bed.Failures);
+
+        int Ready() => Bed.Game.Root.FindAll<EventProgressRewardCell>().Count(static prize => prize.Object.Named("_goReady")!.Active);
     }
 
     [Fact]
@@ -253,6 +290,12 @@ public sealed class EventTests : IDisposable
         // the board knows others beside the player, and him as soon as he has spun
         var tabs = Bed.Game.Root.FindAll<EventShopButton>();
         tabs[^1].Clicked();
+
+        // nor does it mind when he goes on before it is read
+        tabs[0].Clicked();
+        Bed.Until(() => session.Sent("GetLeaderboardAroundPlayer").Count() == 3, "the board is read");
+        Bed.Run(1);
+        tabs[^1].Clicked();
         Bed.Until(() => Bed.Game.Root.FindAll<LbCell>().Count > 3 && Bed.Game.Shows("_noRanking"), "the board is filled");
         tabs[1].Clicked();
         session.See("_btnSpin1").Get<Engine.Button>()!.Click();
@@ -266,6 +309,20 @@ public sealed class EventTests : IDisposable
     {
         Bed.Until(isHere, "the event is known");
         GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(type);
+    }
+
+    private void OpenShop(PopupHomeType type)
+    {
+        var isSmall = type == PopupHomeType.EventSmall;
+        Open(type, isSmall ? static () => GlobalData.Get<SmallEventData>() is not null : static () => GlobalData.Get<List<BigEventShopItemData>>() is not null);
+        session.See(isSmall ? "_loginMenu" : "_menuView");
+        Rest();
+        if (isSmall)
+            Bed.Game.Root.Find<SmallEventPopup>()!.Object.FindAll<TabButton>()[3].TabClicked();
+        else
+            Bed.Tap("_btnShopIAP");
+        Bed.Until(() => Bed.Game.Root.Find<EventPackRow>() is not null, "the shop shows");
+        Rest();
     }
 
     private void Give(int gems)

@@ -184,6 +184,20 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_result_that_waits_for_the_line_bothers_nobody()
+    {
+        session.Settle();
+        Rest();
+        session.Script = static request => request.Call.Contains("Client/Get", StringComparison.Ordinal) ? Answer.Cut : null;
+        GameInstaller.Instance.GetManager<LateRewards>().Keep(new MatchResult { matchId = "m1" });
+        Bed.Until(() => session.Asked.Count(static call => call == "GetPlayerCombinedInfo") > 6, "the game has tried twice");
+        Assert.Empty(session.Messages);
+        session.Script = null;
+        session.See("LateRewardPopup");
+        Assert.Empty(Bed.Failures);
+    }
+
     /// <summary>A party's next match takes the box away before the player has chosen what to wear.</summary>
     [Fact]
     public void Clothes_whose_box_the_next_match_has_closed_come_again_without_the_numbers()

@@ -105,8 +105,8 @@ public sealed class BoardTests
             session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Select(static board => board.Object.Named("_txtYourRank")!.Get<Text>()!.Value));
 
         // the final one, too, while it still runs
-        Assert.Equal([true, true, true], session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>()
-            .Select(static board => board.Object.Named("_imgAvatar")!.Get<Image>()!.Sprite != "avatarDefault"));
+        Assert.Equal(Enumerable.Repeat(("Owl", true), 3), session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>()
+            .Select(static board => (board.Object.Named("_txtDuration")!.Get<Text>()!.Value.Trim('\u2060'), board.Object.Named("_imgAvatar")!.Get<Image>()!.Sprite != "avatarDefault")));
 
         // the winners are counted back from today
         var places = session.Sent("GetLeaderboardAroundPlayer").Count();
@@ -118,6 +118,22 @@ public sealed class BoardTests
             session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");
             session.Bed.Tap(name);
         }
+    }
+
+    [Theory]
+    [InlineData("btnLeaderboard", "Eternal Legend")]
+    [InlineData("btnSeasonHistory", "No season played yet")]
+    public void A_list_of_ranked_play_that_nobody_has_answered_is_read_when_the_line_is_back(string button, string text)
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        var modes = Managers.Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!);
+        session.Script = static _ => Answer.Cut;
+        modes.Object.Named(button)!.Get<Button>()!.Click();
+        session.Bed.Until(() => session.Game.Shows("btnReadAgain"), "it says that there is no connection");
+        session.Script = null;
+        session.Bed.Until(() => modes.Object.FindAll<Text>().Exists(shown => shown.Value == text), "it is read");
+        Assert.Empty(session.Bed.Failures);
     }
 
     [Fact]

@@ -261,7 +261,12 @@ public sealed class ChatTests
         match.Match.channelChatJoined = VoiceChannel.Type.Public;
         taken.SetResult("over");
         match.Bed.Run(1);
-        Assert.Equal("", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        Assert.Equal("", field.Value);
+
+        // the next night it is there again
+        match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Zazovudas);
+        Assert.Equal("We bite the baker", field.Value);
     }
 
     /// <summary>The answer comes before the match has told that it is day.</summary>
@@ -291,6 +296,21 @@ public sealed class ChatTests
         string[] keys = ["chat_came_too_late", "chat_put_aside"];
         Assert.Equal(["chat_came_too_late"], keys.Where(key => match.Bed.Game.Root.FindAll<NoticePopup>().Exists(notice => notice.Says(Utilities.GetLocalize(key)))));
         Assert.Equal("", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value);
+    }
+
+    [Fact]
+    public void Two_lines_dont_hide_a_small_face()
+    {
+        using var match = new StagedMatch(15);
+        match.Seat();
+        match.Begin(TimeSystem.Stage.Day);
+        foreach (var line in new[] { "It wasn't me.", "Ask 4!" })
+        {
+            match.Match.GetSeat(7)!.Gestures.ShowChatMessagePopup(line);
+            match.Bed.Run(0.3);
+        }
+
+        Assert.Single(match.Bed.Game.Root.FindAll<IngameBubbleChat>());
     }
 
     /// <summary>The dead are among themselves by day, too.</summary>

@@ -132,6 +132,26 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_comes_back_knows_his_votes_and_can_take_them_back()
+    {
+        Become(Zazovuda);
+        match.Begin(TimeSystem.Stage.Voting);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+        {
+            lsPlayerData =
+            [
+                new() { [PlayerPublic.SeatIndex] = 2, [PlayerPublic.VillagerVotedCount] = 1 },
+                new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.VillagerVotingIndex] = 2 },
+            ],
+        });
+        Assert.Equal(Constant.PATH_VOTE_HAND_MINE, match.Match.lsPlayerController[2]!.Object.Named("_imgVoteHand")!.Get<Image>()!.Sprite);
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        match.Send(EventName.UPDATE_ZAZOVUDA_DATA, new ZazovudaData { lsPlayerData = [new() { [PlayerZazovuda.SeatIndex] = 0, [PlayerZazovuda.ZazovudaVotingIndex] = 3 }] });
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Assert.Equal(["bite -1"], asked);
+    }
+
+    [Fact]
     public void A_choice_is_made_once_changed_and_taken_back_but_not_the_same_as_last_night()
     {
         Become(Protector);

@@ -94,6 +94,11 @@ public sealed class SeatTests : IDisposable
         Assert.Equal(2, places.Count);
         Assert.InRange(places[1].Bottom, 0, match.Match.GetSeat(seat)!.Figure!.Box.ToScreen(new(0, eyes)).Y);
         Assert.InRange(places[1].Top - places[0].Bottom, 0, 10);
+
+        // in a smaller window their letters would outgrow them
+        match.Bed.Game.Resize(width / 2, height / 2);
+        match.Bed.Run(0.1);
+        Assert.Empty(match.Bed.Game.Root.FindAll<IngameBubbleChat>());
     }
 
     [Theory]

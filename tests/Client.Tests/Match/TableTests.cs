@@ -203,6 +203,12 @@ public sealed class TableTests
         row.Object.Named("btn_report")!.Get<Button>()!.Click();
         match.Bed.Run(1);
         Assert.Equal(row.Object.Named("seatNameTxt")!.Get<Text>()!.Value, match.Bed.Game.Root.Find<ReportedPopup>()!.Object.Named("_txtName")!.Get<Text>()!.Value);
+
+        // nobody answers here: a request that didn't arrive can be sent again
+        var ask = row.Object.Named("btn_add_friend")!.Get<Button>()!;
+        ask.Click();
+        Assert.False(ask.Interactable);
+        match.Bed.Until(() => ask.Interactable, "the player can be asked again");
     }
 
     [Fact]

@@ -18,13 +18,16 @@ public sealed class ThrowTests
         var cell = match.Game.Root.FindAll<CellThrowItem>()[ThrowItemsModel.Instance.listThrowItems.IndexOf(snowball)];
         var middle = cell.Box.ToScreen(new(cell.Box.Width / 2, cell.Box.Height / 2));
 
-        // the second tap of a double click buys nothing
-        match.Bed.Tap(middle);
+        // the sheet opens under the finger, and the second tap of a double click buys nothing
+        var door = match.Game.Pointer.PressedAt;
+        Assert.NotNull(match.Game.Pointer.TargetAt(door)?.Object.Above<CellThrowItem>());
+        match.Bed.Tap(door);
         match.Bed.Run(1);
         Assert.Equal(gold, CurrencyManager.Instance.Quantity("GL"));
         match.Bed.Tap(middle);
         match.Bed.Until(() => snowball.quantity == 10, "the snowballs are bought");
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
+        match.Bed.Run(0.5);
 
         match.Bed.Tap(middle);
         match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");

@@ -42,6 +42,44 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void Voices_that_come_back_at_dawn_come_back_to_the_village()
+    {
+        using var match = AtNight(out var voice);
+        InGameEventManager.Instance.ReconnectVivox();
+        match.Bed.Until(() => GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut, "the voices are gone");
+        voice.OnReceivedSwitchChannelPacket((int)VoiceChannel.Type.Public);
+        match.Bed.Until(() => voice.GetTransmittingChannel() == "Public", "the player is in the village's channel");
+    }
+
+    [Fact]
+    public void Whoever_was_away_until_the_next_night_can_speak_again_but_only_by_night()
+    {
+        using var match = AtNight(out var voice);
+        bool? isReady = null;
+        InGameEventManager.Instance.ChangeMicStageReady += ready => isReady = ready;
+        foreach (var stage in new[] { TimeSystem.Stage.EndNight, TimeSystem.Stage.Night })
+        {
+            // all of it is told at once, so the day's channel is never entered
+            InGameEventManager.Instance.OnChangeStage(TimeSystem.Stage.EndVoting, 5);
+            InGameEventManager.Instance.OnChangeStage(stage, 60);
+            isReady = null;
+            voice.OnReceivedSwitchChannelPacket((int)VoiceChannel.Type.Public);
+            voice.OnReceivedSwitchChannelPacket((int)VoiceChannel.Type.Zazovudas);
+            match.Bed.Until(() => isReady is not null, "the player is in the channel");
+            Assert.Equal(stage == TimeSystem.Stage.Night, isReady);
+        }
+    }
+
+    private static MatchBed AtNight(out GameVoiceController voice)
+    {
+        var match = new MatchBed(RoleCode.Zazovuda, stage: 60);
+        match.Enter(BattleType.Normal);
+        var own = voice = GameWorld.Instance.gameVoiceController;
+        match.Bed.Until(() => own.GetTransmittingChannel() == "Zazovudas", "the pack is among itself");
+        return match;
+    }
+
+    [Fact]
     public void A_space_meant_for_the_waiting_room_leaves_the_voices_alone()
     {
         using var match = new StagedMatch(battleType: BattleType.Normal);
@@ -158,6 +196,22 @@ public sealed class VoiceTests
         match.Bed.Run(0.5);
         match.Bed.Game.Shown("_btnMuteMic")!.Get<Button>()!.Click();
         match.Bed.Until(() => match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says("We couldn't mute this player.")), "the player is told");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_is_asked_to_mend_the_voices_of_a_match_that_cant_go_on(bool isToldFirst)
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        if (isToldFirst)
+            match.World.matchExit.ShowPopupErrorConfirmAndCloseConnection("It's over.", "", false);
+        InGameEventManager.Instance.ReconnectVivox();
+        match.Bed.Until(() => !match.Match.isReconnectingVivox, "there are no voices");
+        Assert.NotEqual(isToldFirst, PopupManager.IsTelling("The voice chat isn't connected. Tap OK to try again."));
+        match.World.matchExit.ShowPopupErrorConfirmAndCloseConnection("It's over.", "", false);
+        Assert.False(PopupManager.IsTelling("The voice chat isn't connected. Tap OK to try again."));
     }
 
     [Fact]

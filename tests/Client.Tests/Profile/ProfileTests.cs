@@ -67,11 +67,19 @@ public sealed class ProfileTests
         match.Enter();
         match.UntilStage(TimeSystem.Stage.RolePick);
         var other = match.Match.matchingData.lsParticipants.First(static player => player.displayName != "Rowan of the mill");
-        ViewInfoPlayerPopup.Open(other.id);
+        var everybody = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayersInGamePopup>(GameWorld.Instance.Box);
+        everybody.InitData(match.Match.matchingData.lsParticipants);
+        everybody.Object.FindAll<ItemPlayerOnline>()[match.Match.matchingData.lsParticipants.IndexOf(other)].Object.Named("btn_viewInfo")!.Get<Engine.Button>()!.Click();
         match.Bed.Until(() => match.Game.Shows("_txtPlayerName") && match.Game.Shows("_btnAddFriend"), "the other's profile shows");
         Assert.Equal(other.displayName, match.Bed.TextOf("_txtPlayerName"));
         match.Bed.Tap("_btnAddFriend");
         match.Bed.Until(() => match.Game.Shows("NoticePopup"), "the request is sent");
+
+        // what a profile opens lies over it
+        match.Bed.Tap("_btnSendAttractiveGift");
+        match.Bed.Tap("_toggleAnonymous");
+        var refusal = Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_ANONYMOUS_NOT_ALLOW");
+        match.Bed.Until(() => match.Game.Root.FindAll<NoticePopup>().Exists(notice => notice.Says(refusal)), "no gift is secret in a match");
         Assert.Empty(match.Bed.Failures);
     }
 

@@ -57,6 +57,21 @@ public sealed class SeasonTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_page_that_opens_on_a_broken_line_fills_when_the_line_is_back()
+    {
+        Grow();
+        session.Script = static request => request.Call == "POST /v1/api/battle_pass" ? Answer.Cut : null;
+        Bed.Tap("_btnBattlePass");
+        var levels = session.See("BattlePassPrefab").Find<List>()!;
+        Bed.Until(() => session.Messages.Any(), "the player is told");
+        CloseAll();
+        Assert.Equal(0, levels.Count);
+        session.Script = null;
+        GameInstaller.Instance.GetManager<PlayerState>().Look("PassRecord");
+        Bed.Until(() => levels.Count > 0, "the levels show");
+    }
+
     /// <summary>Rows above and below turn out longer than expected when they come into sight.</summary>
     [Fact]
     public void The_way_to_the_next_level_begins_below_the_last_reward_that_is_open()

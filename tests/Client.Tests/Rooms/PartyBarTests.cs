@@ -81,6 +81,35 @@ public sealed class PartyBarTests
         Assert.All(places.Skip(1), static notice => Assert.InRange(notice.Bottom, 0, 600));
     }
 
+    [Theory]
+    [InlineData(BattleType.Normal)]
+    [InlineData(BattleType.Text)]
+    public void However_the_window_changes_it_covers_no_seat(BattleType battleType)
+    {
+        using var match = new StagedMatch(15, battleType, static _ =>
+        {
+            var party = GameInstaller.Instance.GetManager<PWFManager>();
+            typeof(PWFManager).GetProperty(nameof(PWFManager.IsPWF))!.SetValue(party, true);
+            party.SetTypeMatch(TypePWF.Spectator);
+        });
+        match.Seat();
+        match.Match.gameStage = TimeSystem.Stage.Day;
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!;
+        bar.Get<PlayWithFriendInGame>()!.HandleRoomUpdateMessage(new()
+        {
+            members = Enumerable.Range(0, 8).ToDictionary(static i => $"p{i}", static i => new NewRoomDataMember { player_id = $"p{i}", is_online = true, is_in_match = true, profile = new() { displayName = $"Player {i}" } }),
+        });
+        foreach (var (width, height) in new[] { (1080, 1920), (1920, 1080), (1024, 768), (1080, 1920) })
+        {
+            match.Bed.Game.Resize(width, height);
+            match.Bed.Run(0.5);
+            var place = OnScreen(bar.Named("_moveGroup")!.Box!);
+            Assert.All(match.Match.Seats(), seat => Assert.False(OnScreen(seat.Box).IntersectsWith(place), $"{width} x {height}: {OnScreen(seat.Box)} {place}"));
+        }
+
+        static SKRect OnScreen(Box box) => new(box.ToScreen(default).X, box.ToScreen(default).Y, box.ToScreen(new(box.Width, box.Height)).X, box.ToScreen(new(box.Width, box.Height)).Y);
+    }
+
     [Fact]
     public void Nobody_is_out_of_a_match_because_it_is_over()
     {

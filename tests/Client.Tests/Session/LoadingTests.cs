@@ -1,6 +1,9 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.Client.Tests.Session;
 
-public sealed class LoadingTests : IDisposable
+public sealed partial class LoadingTests : IDisposable
 {
     private readonly SessionBed session = new();
 
@@ -108,6 +111,16 @@ public sealed class LoadingTests : IDisposable
         }
     }
 
+    /// <summary>When the answer to the visit was lost, the service says the same again, also what time it was.</summary>
+    [Fact]
+    public void The_clock_is_right_though_the_visit_was_told_minutes_ago()
+    {
+        session.Script = request => !request.Call.EndsWith("daily-login", StringComparison.Ordinal) ? null
+            : new Answer(Encoding.UTF8.GetBytes(ServerTime().Replace(Encoding.UTF8.GetString(Answer.From(session.Address, request).Bytes), LocalService.Calendar.Iso(DateTimeOffset.UtcNow.AddMinutes(-9)))));
+        session.Begin().See("Menu");
+        Bed.Until(static () => Math.Abs(Utilities.GetServerEstimateDateTimeAsTimestamp() - DateTimeOffset.UtcNow.ToUnixTimeSeconds()) < 5, "the clock is right");
+    }
+
     [Fact]
     public void The_catalogue_is_sorted_into_shop_wardrobe_and_profile()
     {
@@ -153,4 +166,7 @@ public sealed class LoadingTests : IDisposable
 
     /// <summary>All words of the dialogs.</summary>
     private static string Shown() => string.Join('\n', UtilityUI.canvasOverlayTf!.Object.FindAll<Text>().Select(static text => text.Value));
+
+    [GeneratedRegex("(?<=\"serverTime\":\")[^\"]+")]
+    private static partial Regex ServerTime();
 }

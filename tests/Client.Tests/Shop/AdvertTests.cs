@@ -29,6 +29,10 @@ public sealed class AdvertTests : IDisposable
         Bed.Run(3);
         Assert.Equal((seen ? 51 : 50, seen ? "1/10" : "0/10"), (SessionBed.Admin.playerData.gem, Bed.TextOf("txtRemain")));
         Assert.True(Bed.Game.Shown("btnWatchAds")!.Box!.Usable);
+
+        // the next day brings new ones
+        GlobalData.Set(new DailyData { gemRewardAdsRemain = 10, serverTime = GlobalData.Get<DailyData>()!.serverTime });
+        Assert.Equal("0/10", Bed.TextOf("txtRemain"));
         Assert.Empty(Bed.Failures);
     }
 

@@ -65,6 +65,18 @@ public sealed class CardTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>The goods arrive after the cards were read, and before the service can tell of them.</summary>
+    [Fact]
+    public void A_card_that_was_paid_for_and_comes_at_the_next_start_is_active()
+    {
+        session.Settle();
+        var payment = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PayInTestStore("iap_monthly_premium");
+        Bed.Until(() => payment.IsCompleted, "it is paid for");
+        IAPManager.Instance.Close();
+        session.Begin().See("Menu");
+        Bed.Until(() => GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium(), "the card is active");
+    }
+
     [Theory]
     [InlineData("2030-01-01T00:00:00Z", "29")]
     [InlineData("2030-01-01T23:59:50Z", "29")]

@@ -31,8 +31,10 @@ public sealed class ShopTests : IDisposable
     [InlineData("_btnPay", 120)]
     [InlineData("_btnNoAnswer _btnAnswerNow", 120)]
     [InlineData("_btnNoAnswer _btnAnswerLater", 0, "PURCHASE_PENDING", 120)]
-    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0)
+    [InlineData("_btnPay", 0, "PURCHASE_PENDING", 120, true)]
+    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0, bool breaksBeforeTheGoods = false)
     {
+        session.Script = request => breaksBeforeTheGoods && request.Call.EndsWith("claim-purchase", StringComparison.Ordinal) ? Answer.Cut : null;
         GoPay();
         Assert.Equal(60, Bed.Game.Root.Find<BuyIAPPackPopup>()!.Object.FindAll<RewardCell>().Find(static cell => cell.Name == "gm")!.Quantity);
 
@@ -60,6 +62,7 @@ public sealed class ShopTests : IDisposable
         if (gemsAfterRestart == 0)
             return;
 
+        session.Script = null;
         IAPManager.Instance.Close();
         session.Begin().See("Menu");
         Bed.Until(() => SessionBed.Admin.playerData.gem == StartGems + gemsAfterRestart, "what was paid for has arrived");

@@ -68,6 +68,27 @@ public sealed class KeyboardTests
     }
 
     [Fact]
+    public void Keys_go_to_the_popup_on_top_even_if_one_below_it_has_opened_later()
+    {
+        using var screen = new SmallScreen("""<Box name="it" inset="0" />""");
+        var game = screen.Play.Game;
+        var (low, high) = (new SceneObject("low", game.Root), new SceneObject("high", game.Root));
+        var told = new List<string>();
+        foreach (var layer in (SceneObject[])[high, low])
+        {
+            layer.Add<Box>().Stretch();
+            game.Keyboard.Listen(Key.Return, Content.Current.Templates.Make("Screen", layer)!.Box!, () =>
+            {
+                told.Add(layer.Name);
+                return false;
+            });
+        }
+
+        screen.Play.Press(Key.Return);
+        Assert.Equal(["high", "low"], told);
+    }
+
+    [Fact]
     public void A_button_answers_to_every_key_that_its_template_names()
     {
         using var screen = new SmallScreen("""<Button name="on" key="Return Space" width="100" height="100" />""");

@@ -71,6 +71,41 @@ public sealed class PointerTests
         Assert.Equal(expected, clicks > 0);
     }
 
+    /// <summary>What the first press of a double click brings about: another button in its place, or an answer that fills the same one anew.</summary>
+    [Theory]
+    [InlineData("other", 0)]
+    [InlineData("answer", 0)]
+    [InlineData("nothing", 1)]
+    public void The_second_press_of_a_double_click_is_meant_for_what_the_first_one_has_met(string brings, int expected)
+    {
+        using var screen = new SmallScreen("""<Button name="it" inset="0" /><Button name="price" inset="0" active="false" />""");
+        var (presses, bought) = (0, 0);
+        screen.Get<Button>("price").Clicked += () => bought++;
+        screen.Get<Button>("it").Clicked += () =>
+        {
+            presses++;
+            screen.Root.Named("price")!.SetActive(brings == "other");
+            if (brings == "answer")
+                screen.Play.Game.Pointer.Answer();
+        };
+        screen.Play.Tap(new SKPoint(100, 100));
+        screen.Play.Pass(0.1);
+        screen.Play.Tap(new SKPoint(100, 100));
+        Assert.Equal((expected + 1, 0), (presses, bought));
+    }
+
+    [Fact]
+    public void Quick_fingers_scroll_a_list_on_and_on()
+    {
+        using var screen = new SmallScreen("""<Scroll name="list" inset="0"><Button height="150" /><Button height="150" /><Button height="150" /><Button height="150" /><Box height="9000" /></Scroll>""");
+        var list = screen.Get<Scroll>("list");
+        for (var (before, drags) = (0f, 0); drags < 3; drags++, before = list.ScrollPosition)
+        {
+            screen.Play.Drag(new SKPoint(100, 500), new SKPoint(100, 200), 0.1);
+            Assert.True(list.ScrollPosition > before + 200, $"drag {drags} from {before} to {list.ScrollPosition}");
+        }
+    }
+
     /// <summary>Where the pointer goes after it went down on a button that covers 0 to 200, and whether that is a click.</summary>
     [Theory]
     [InlineData(PointerPhase.Up, 100, true)]

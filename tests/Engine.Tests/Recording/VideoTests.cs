@@ -64,6 +64,15 @@ public sealed class VideoTests : IDisposable
         Assert.Equal(0.5f, film.Sound(20)[100], 0.01f);
     }
 
+    [Fact]
+    public void A_film_that_cant_be_written_says_so()
+    {
+        var recorder = new SceneObject("Recorder", test.Game.Root).Add(new ScreenRecorder(Path.Combine(folder, "no folder", "1.avi")));
+        Exception? failure = null;
+        recorder.Failed += error => failure = error;
+        test.Until(() => failure is not null, "the failure is told");
+    }
+
     /// <summary>Whole pictures would take some forty megabytes a minute.</summary>
     [Fact]
     public void Only_what_changes_takes_room()

@@ -63,6 +63,25 @@ public sealed class GatewayTests
         service.Parts.GetRequiredService<Store>().Dispose();
         Assert.Equal("502", await mira.Refused("p/ex/Client/GetUserInventory"));
         Assert.Equal("502", await service.Guest("another").Refused("p/ex/Client/LoginWithCustomID", new { CustomId = "another", CreateAccount = true }));
+
+        // and to the last moment, in which its parts are gone already
+        var calls = Enumerable.Range(0, 8).Select(_ => AskToTheEnd()).ToList();
+        await service.DisposeAsync();
+        Assert.Equal(["502"], (await Task.WhenAll(calls)).SelectMany(static answers => answers).Distinct());
+
+        async Task<HashSet<string>> AskToTheEnd()
+        {
+            var answers = new HashSet<string>();
+            try
+            {
+                while (true)
+                    answers.Add(await mira.Refused("p/ex/Client/GetUserInventory"));
+            }
+            catch (HttpRequestException)
+            {
+                return answers;
+            }
+        }
     }
 
     [Fact]
@@ -260,11 +279,16 @@ public sealed class GatewayTests
         }
 
         Assert.Contains("UPLOAD_AVATAR_FAILED", await Upload("0123"));
-        var path = Regex.Match(await Upload(Convert.ToHexString(MD5.HashData(picture))), "https://[^\"]+").Value;
-        Assert.Equal("NO_AVATAR_UPLOADED", await player.Refused("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path }));
-        await player.Post("v1/api/avatar/", new { path });
-        await player.Post("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path });
-        Assert.Equal(70, (await player.Bag())["GM"]);
-        Assert.Equal(picture, await http.GetByteArrayAsync(service.Address + new Uri(path).AbsolutePath));
+
+        // whoever hasn't heard that it was taken sends it again
+        for (var times = 0; times < 2; times++)
+        {
+            var path = Regex.Match(await Upload(Convert.ToHexString(MD5.HashData(picture))), "https://[^\"]+").Value;
+            Assert.Equal("NO_AVATAR_UPLOADED", await player.Refused("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path }));
+            await player.Post("v1/api/avatar/", new { path });
+            await player.Post("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path });
+            Assert.Equal(70, (await player.Bag())["GM"]);
+            Assert.Equal(picture, await http.GetByteArrayAsync(service.Address + new Uri(path).AbsolutePath));
+        }
     }
 }

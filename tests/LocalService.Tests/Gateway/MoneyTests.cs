@@ -95,6 +95,61 @@ public sealed class MoneyTests
         Assert.Equal(before, await player.Bag());
     }
 
+    /// <summary>Whoever repeats a setting hasn't heard that it is done. What can't be paid stays as it was.</summary>
+    [Fact]
+    public async Task Whoever_sets_what_is_so_already_pays_nothing()
+    {
+        const string couple = "v1/api/pf/couple/";
+        const string clan = "v1/api/pf/clan/";
+        var pair = "";
+        await using var service = await Village.Start();
+        var (mira, finn) = (await service.Player("Mira"), await service.Player("Finn"));
+        service.MakeRich(mira);
+        service.Give(mira, "ring_rose", 2);
+        var store = service.Parts.GetRequiredService<Store>();
+        store.Run(() => store.Of<FriendBook>(mira.Id).Ties[finn.Id] = new Tie("friend", 5000));
+        await Twice(couple + "send-proposal", new { eva_user_id = finn.Id, ring_id = "ring_rose" });
+        var proposal = (await finn.Get(couple + "get-requests?request_type=proposal"))[0]!["_id"]!.GetValue<string>();
+        pair = (await finn.Post(couple + "accept-proposal", new { request_proposal_id = proposal }))["couple_id"]!.GetValue<string>();
+        var group = (await mira.Post(clan + "group-update", Papers("", "The Lanterns")))["group"]!["Id"]!.GetValue<string>();
+        await mira.Post(clan + "donate", new { gem = 1000 });
+        foreach (var (path, body) in Settings("Moon"))
+            await Twice(path, body);
+
+        store.Run(() => (store.Of<Purse>(mira.Id).Money["GM"], store.Find<Clan>(group)!.Gems) = (0, 0));
+        var before = await Look();
+        foreach (var (path, body) in Settings("Sun"))
+            Assert.NotEqual("", await mira.Refused(path, body));
+        Assert.Equal(before, await Look());
+
+        (string Path, object Body)[] Settings(string name) =>
+        [
+            ("v1/api/pf/player/change-display-name", new { new_user_name = "Mira " + name }),
+            (couple + "change-info", new { info_type = "couple_name", new_info = name }),
+            (couple + "change-info", new { info_type = "couple_story", new_info = name }),
+            (clan + "group-update", Papers(group, "The " + name)),
+        ];
+
+        static object Papers(string id, string name) => new { id, name, badge = "badge_1", description = "Light!", trophy_require = 0, nickname = "lamp", image = "image_1", is_open = true };
+
+        async Task Twice(string path, object body)
+        {
+            var had = await Look();
+            await mira.Post(path, body);
+            var left = await Look();
+            Assert.NotEqual(had, left);
+            await mira.Post(path, body);
+            Assert.Equal(left, await Look());
+        }
+
+        // all that she has, and all that is written about her
+        async Task<string> Look()
+        {
+            var written = new[] { clan + "my-clan-info", $"{couple}get-couple?couple_id={pair}" }.Select(path => mira.Send(HttpMethod.Get, path).Result.Envelope!.ToJsonString());
+            return string.Join('\n', [.. (await mira.Bag()).Select(static thing => $"{thing}").Order(), await mira.Post("p/ex/Client/GetAccountInfo"), .. written]);
+        }
+    }
+
     [Fact]
     public async Task A_star_sign_can_be_had_for_gems_and_brings_its_tag_and_charm()
     {

@@ -316,6 +316,11 @@ public sealed class StoreTests : IDisposable
         await mira.Post("v1/api/test-store/pay", new { product_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Price("RM") > 0).Id });
         await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = nora.Id });
         await nora.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
+        service.MakeRich(nora);
+        var papers = new { id = "", name = "The Lanterns", badge = "badge_1", description = "Light!", trophy_require = 0, nickname = "lamp", image = "image_1", is_open = true };
+        await mira.Post("v1/api/pf/clan/join", new { clan_id = (await nora.Post("v1/api/pf/clan/group-update", papers))["group"]!["Id"]!.GetValue<string>() });
+        await mira.Post("v1/api/pf/clan/donate", new { gem = 10 });
+        await mira.Post("v1/api/pf/clan/sent-clan-gift", new { gift_id = "support_gift_clan_1" });
         using (var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token))
         {
             await chat.Ask("message", new { room_type = "friend", receiver = nora.Id, data = new { msg = "Good night" }, req_id = "1" });

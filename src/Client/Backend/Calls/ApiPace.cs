@@ -16,7 +16,9 @@ internal static class ApiPace
     public static void Restore(TechnicalSetting setting)
     {
         if (DataManager.GetString(Key, Usual).Split(' ') is not [var most, var between, var next]
-            || !int.TryParse(most, CultureInfo.InvariantCulture, out var calls) || !float.TryParse(between, CultureInfo.InvariantCulture, out var pause) || !float.TryParse(next, CultureInfo.InvariantCulture, out var gap))
+            || !int.TryParse(most, CultureInfo.InvariantCulture, out var calls)
+            || !float.TryParse(between, CultureInfo.InvariantCulture, out var pause)
+            || !float.TryParse(next, CultureInfo.InvariantCulture, out var gap))
             return;
         (setting.maxApiCallPerBatch, setting.delayTimeBetweenBatchInSecond, setting.delayTimeBeforeNextAPICallInSecond) = (Math.Max(1, calls), pause, gap);
     }

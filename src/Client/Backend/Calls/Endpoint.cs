@@ -26,6 +26,9 @@ internal enum CallTraits
 
     /// <summary>Sets something that the calls beside it can set otherwise: whoever comes back to a choice means it anew.</summary>
     Sets = 64,
+
+    /// <summary>Is about a room or a search, which soon end: whoever asks again means a new one, and the old answer would lead nowhere.</summary>
+    Fleeting = 128,
 }
 
 /// <summary>One call that the game service knows. Its keys stand in the query of a GET or DELETE and in the JSON body of a POST, in this order.</summary>

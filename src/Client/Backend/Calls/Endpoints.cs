@@ -99,17 +99,17 @@ internal static class Endpoints
 
     // Matches, rooms, ranks and boards
     public static readonly Endpoint<GetMatchResponse> GetMatchmaking = new(GET, API_MATCHMAKING_GET, Api, "mmk");
-    public static readonly Endpoint<MatchmakingTicketResponse> GetMatchmakingTicket = new(POST, API_MATCHMAKING_POST, Api, "mmk", Quiet);
-    public static readonly Endpoint<MatchmakingTicketResponse> GetMatchmakingHeroTicket = new(POST, API_MATCHMAKING_HERO_POST, Api, "mmk/create_ticket_hero", Quiet);
-    public static readonly Endpoint<MatchmakingTicketResponse> CancelReconnectMatch = new(DELETE, API_MATCHMAKING_DELETE, Api, "mmk", Quiet, "match_id");
+    public static readonly Endpoint<MatchmakingTicketResponse> GetMatchmakingTicket = new(POST, API_MATCHMAKING_POST, Api, "mmk", Quiet | Fleeting);
+    public static readonly Endpoint<MatchmakingTicketResponse> GetMatchmakingHeroTicket = new(POST, API_MATCHMAKING_HERO_POST, Api, "mmk/create_ticket_hero", Quiet | Fleeting);
+    public static readonly Endpoint<MatchmakingTicketResponse> CancelReconnectMatch = new(DELETE, API_MATCHMAKING_DELETE, Api, "mmk", Quiet | Fleeting, "match_id");
     public static readonly Endpoint<Rank.FullRankData> GetFullRankData = new(GET, API_GET_RANK_DATA, Api, "rank/active-season", "language_server");
     public static readonly Endpoint<Rank.HistoryMatchRank> GetHistoryRankMatch = new(GET, API_GET_RANK_HISTORY_MATCH, Api, "rank/active-season/player-rank-point-history", "language_server");
     public static readonly Endpoint<Rank.HistorySeason> GetHistoryRankSeason = new(GET, API_GET_RANK_HISTORY_SEASON, Api, "rank/active-season/player-rank-season-history", "language_server", "page_index", "page_size");
-    public static readonly Endpoint<HostPWFData> HostPWFRoom = new(POST, API_HOST_PWF_ROOM, Api, "play-with-friend/create-room", Rooms, "custom_mode_data");
+    public static readonly Endpoint<HostPWFData> HostPWFRoom = new(POST, API_HOST_PWF_ROOM, Api, "play-with-friend/create-room", Rooms | Fleeting, "custom_mode_data");
     public static readonly Endpoint<PWFListRoomData> GetPWFCustomRoomList = new(GET, API_GET_LIST_PWF_ROOM, Api, "play-with-friend/room-list", Rooms, "last_page_cursor", "page_size");
     public static readonly Endpoint<PWFRoomCountData> GetPWFCustomRoomCount = new(GET, API_GET_CUSTOM_MODE_ROOM_COUNT, Api, "play-with-friend/room-count", Rooms);
-    public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms | Sets, "host_id", "custom_mode_data");
-    public static readonly Endpoint<PWFJoinRoomResponseData> JoinPWFCustomRoom = new(POST, API_PWF_JOIN_ROOM, Api, "play-with-friend/join-with-room-number", Rooms, "target_room_number", "target_room_password");
+    public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms | Fleeting, "host_id", "custom_mode_data");
+    public static readonly Endpoint<PWFJoinRoomResponseData> JoinPWFCustomRoom = new(POST, API_PWF_JOIN_ROOM, Api, "play-with-friend/join-with-room-number", Rooms | Fleeting, "target_room_number", "target_room_password");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboard = new(POST, API_GET_LEADERBOARD, Client, "Client/GetLeaderboard");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboardAroundPlayer = new(POST, API_GET_LEADERBOARD_AROUND_PLAYER, Client, "Client/GetLeaderboardAroundPlayer");
     public static readonly Endpoint<GetListQuestionUnlockVoice> GetListQuestionUnlockVoiceMode = new(GET, API_GET_LIST_QUESTION_VOICE_QUIZ, Api, "question/get_list_question_unlock_voice");
@@ -121,7 +121,7 @@ internal static class Endpoints
     // Battle pass, daily rewards and wheels
     public static readonly Endpoint<BattlePassResponse> GetBattlePass = new(POST, API_GET_BATTLE_PASS_END_POINT, Api, "battle_pass", OwnScheme, "season");
     public static readonly Endpoint<List<SeasonData>> GetSeasonBattlePass = new(GET, API_GET_SEASON_BATTLE_PASS_END_POINT, Api, "battle_pass/season", OwnScheme);
-    public static readonly Endpoint<BattlePassResponse> ActiveSeasonBattlePass = new(POST, API_ACTIVE_SEASON_BATTLE_PASS_END_POINT, Api, "battle_pass/season/active", OwnScheme, "season");
+    public static readonly Endpoint<BattlePassResponse> ActiveSeasonBattlePass = new(POST, API_ACTIVE_SEASON_BATTLE_PASS_END_POINT, Api, "battle_pass/season/active", OwnScheme | Sets, "season");
     public static readonly Endpoint<BattlePassResponse> ActivePremiumBattlePass = new(POST, API_ACTIVE_PREMIUM_BATTLE_PASS_END_POINT, Api, "battle_pass/premium/active", OwnScheme, "season", "pack_id");
     public static readonly Endpoint<object> LevelUpPurchase = new(POST, API_LEVEL_UP_BATTLE_PASS_END_POINT, Api, "battle_pass/purchase-exp-up-level", OwnScheme, "current_season_bp");
     public static readonly Endpoint<GrantedItemsResult> ClaimRewardBattlePass = new(POST, API_CLAIM_REWARD_BATTLE_PASS_END_POINT, Api, "battle_pass/claim", OwnScheme, "level", "type", "season");

@@ -58,7 +58,15 @@ public sealed partial class PlayfabApiService
         Call(Endpoints.GetPlayerAttractiveGiftCollection, playerId);
 
     /// <summary>Gives something to a player or a couple. The states of giver and receiver count only within a match.</summary>
-    public Task<HttpResponse<ServerResponseData<SendAttractiveGiftResponse>>> SendAttractiveGift(string playerId, string giftId, int quantity, bool isAnonymous, string? matchId, string targetType, bool isPlayerAliveInMatch, bool isTargetAliveInMatch)
+    public Task<HttpResponse<ServerResponseData<SendAttractiveGiftResponse>>> SendAttractiveGift(
+        string playerId,
+        string giftId,
+        int quantity,
+        bool isAnonymous,
+        string? matchId,
+        string targetType,
+        bool isPlayerAliveInMatch,
+        bool isTargetAliveInMatch)
     {
         var inMatch = !string.IsNullOrEmpty(matchId);
         return Call(Endpoints.SendAttractiveGift, playerId, giftId, quantity, isAnonymous, targetType,

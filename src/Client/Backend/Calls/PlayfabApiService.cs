@@ -1,6 +1,9 @@
 namespace Duskhollow;
 
-/// <summary>The one way to the game service: an operation for each call, named as in <see cref="Endpoints"/>. A failure is part of the answer, and the player has been told of it by then; screens add nothing to that.</summary>
+/// <summary>
+/// The one way to the game service: an operation for each call, named as in <see cref="Endpoints"/>. A failure is part of the
+/// answer, and the player has been told of it by then; screens add nothing to that.
+/// </summary>
 public sealed partial class PlayfabApiService : ApiCaller
 {
     /// <summary>The same calls for whoever has words of their own for a failure, or needs none: nothing is told here.</summary>

@@ -46,7 +46,9 @@ public sealed partial class LoginSystem : Component
         .ShowNotice(AsksForCode, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds));
 
     // the note goes with whatever asks for the code: a dialog, or the log-in screen
-    private static Box? AsksForCode => (GameInstaller.Instance.Object.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing)?.Object ?? UtilityUI.canvasMainTf?.Object.Children.LastOrDefault())?.Box;
+    private static Box? AsksForCode =>
+        (GameInstaller.Instance.Object.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing)?.Object
+            ?? UtilityUI.canvasMainTf?.Object.Children.LastOrDefault())?.Box;
 
     /// <summary>Makes a session out of a good answer to any kind of log-in.</summary>
     public async Task BeginSession(LoginResult answer, Data.LoginMethod method)

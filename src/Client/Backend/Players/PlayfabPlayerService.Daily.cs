@@ -26,9 +26,13 @@ public sealed partial class PlayfabPlayerService
         daily.dictPurchaseCount = answer.dictLatestPurchases;
         daily.localTime = GameTime.UtcNow;
 
-        // a newcomer's quests come with another call
+        // a newcomer's quests and the clock of a betting table come from elsewhere
         if (GlobalData.Get<DailyData>() is { } known)
+        {
             (daily.dictOngoingNewComerPlayerEventData, daily.dictOngoingNewComerEventSetting) = (known.dictOngoingNewComerPlayerEventData, known.dictOngoingNewComerEventSetting);
+            daily.estimatedServerTimeQBT = known.estimatedServerTimeQBT;
+        }
+
         GlobalData.Set(daily);
         if (answer.playerClanDailyData is { } clanDay)
             GlobalData.Set(clanDay);
@@ -57,29 +61,20 @@ public sealed partial class PlayfabPlayerService
         return today;
     }
 
-    /// <summary>Reads which skins are sold today, for those who play past midnight.</summary>
-    public async Task GetSkinOffer()
-    {
-        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], "");
-        if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { serverTime: { } time, lsSkinOffer.Count: > 0 } today
-            || GlobalData.Get<DailyData>() is not { } daily)
-            return;
-        daily.lsSkinOffer = today.lsSkinOffer;
-        daily.skinOfferDay = Utilities.ParseISO8601String(time).Date;
-    }
-
     /// <summary>Reads how much gold matches have brought today.</summary>
     public async void GetDailyData() => await ReadDay();
 
-    /// <summary>Reads what is left of the day's limits. <see cref="GetDailyLoginAsync"/> begins a new day.</summary>
-    public async Task ReadDay()
+    /// <summary>Reads what is left of the day's limits, and what is sold today. <see cref="GetDailyLoginAsync"/> begins a new day.</summary>
+    public async Task ReadDay() => KeepDay(await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], ""));
+
+    /// <summary>Keeps the day that stands among the records of the player. It also sets the clock: the answer to the log-in may have been lost once, and is then an old one.</summary>
+    public void KeepDay(IReadOnlyDictionary<string, string> records)
     {
-        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], "");
-        if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { } today || GlobalData.Get<DailyData>() is not { } daily)
+        if (Utilities.DeserializeObject<DailyData>(records.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { } today || GlobalData.Get<DailyData>() is not { } daily)
             return;
+        (daily.serverTime, daily.localTime) = (today.serverTime, today.localTime);
         (daily.goldBattleToday, daily.dailyReportTicket, daily.gemRewardAdsRemain) = (today.goldBattleToday, today.dailyReportTicket, today.gemRewardAdsRemain);
         (daily.seasonAttendance, daily.lsSkinOffer, daily.isHasAttractiveCrown) = (today.seasonAttendance, today.lsSkinOffer, today.isHasAttractiveCrown);
-        daily.skinOfferDay = today.serverTime is { } time ? Utilities.ParseISO8601String(time).Date : daily.skinOfferDay;
         SetAdminDataWithDailyData(daily);
         GlobalData.Set(daily);
     }

@@ -1,6 +1,9 @@
 namespace Duskhollow;
 
-/// <summary>What the game service keeps for players: log-in, records, possessions, friends, boards. It holds nothing itself; the signed-in player's record belongs to <see cref="DataAdmin"/>.</summary>
+/// <summary>
+/// What the game service keeps for players: log-in, records, possessions, friends, boards. It holds nothing itself; the signed-in
+/// player's record belongs to <see cref="DataAdmin"/>.
+/// </summary>
 public sealed partial class PlayfabPlayerService
 {
     private const string TAG = "PlayfabPlayerService";

@@ -13,6 +13,9 @@ public abstract partial class BaseIAPService
     /// <summary>Whether a dialog has said why nothing came of the purchase.</summary>
     private protected bool isTold;
 
+    /// <summary>Whether an answer is missing: what was paid for comes later, as the store brings the payment back.</summary>
+    private protected bool isUnanswered;
+
     private protected string BuyingProductId
     {
         get => DataManager.GetString(ProductKey);
@@ -60,6 +63,12 @@ public abstract partial class BaseIAPService
                 return true;
             isTold = true;
             Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PURCHASE_REFUNDED"));
+            return false;
+        }
+
+        if (receipt != "" && response.responseResult == ResponseResult.ConnectionError)
+        {
+            isUnanswered = true;
             return false;
         }
 

@@ -17,7 +17,6 @@ public sealed class StoreIAPService : BaseIAPService
 
     private readonly IStore store;
     private bool isOpening;
-    private bool isUnanswered;
 
     public StoreIAPService(IStore store)
     {
@@ -159,7 +158,10 @@ public sealed class StoreIAPService : BaseIAPService
         if (IsWaitedFor(purchase.ProductId))
             Status = isGranted ? PurchaseStatus.Success : PurchaseStatus.Fail;
         else if (isGranted)
+        {
             Notices.Show("BUY_SUCCESS");
+            GameInstaller.Instance.PostEvent(new PurchaseArrivedSignal());
+        }
     }
 
     private void ClearIapCaching()

@@ -51,6 +51,9 @@ public sealed class HttpRequest
     /// <summary>Sets something that its neighbours below the same address can set otherwise, or undo.</summary>
     public bool isSetting;
 
+    /// <summary>Is about something that soon ends, so that its answer is worth nothing to whoever asks again.</summary>
+    public bool isFleeting;
+
     /// <summary>The caller tells the player about a failure itself. Only such calls move on to a backup host.</summary>
     public bool isSkipErrorHandler;
 

@@ -57,7 +57,12 @@ internal static class HttpTransport
             using var reply = await used.SendAsync(message, late.Token).ConfigureAwait(false);
             await reply.Content.LoadIntoBufferAsync(largest, late.Token).ConfigureAwait(false);
             var body = await reply.Content.ReadAsByteArrayAsync(late.Token).ConfigureAwait(false);
-            return new TransportReply((int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError, (int)reply.StatusCode, "", body, (int)reply.StatusCode is >= 301 and <= 308 ? reply.Headers.Location : null);
+            return new TransportReply(
+                (int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError,
+                (int)reply.StatusCode,
+                "",
+                body,
+                (int)reply.StatusCode is >= 301 and <= 308 ? reply.Headers.Location : null);
         }
         catch (OperationCanceledException)
         {

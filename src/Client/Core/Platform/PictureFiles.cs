@@ -16,7 +16,8 @@ public sealed class PictureFiles
     public string Start { get => Directory.Exists(field) ? field : Home; set; } = Home;
 
     private static string Home =>
-        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } pictures && Directory.Exists(pictures) ? pictures : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } pictures && Directory.Exists(pictures)
+            ? pictures : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
     /// <summary>The folders in a folder by name, then its pictures, the newest first. What can't be looked into is empty.</summary>
     public IReadOnlyList<FileSystemInfo> List(string folder)
@@ -26,8 +27,14 @@ public sealed class PictureFiles
             var place = new DirectoryInfo(folder);
             return
             [
-                .. place.EnumerateDirectories("*", visible).Where(static inner => !inner.Name.StartsWith('.')).OrderBy(static inner => inner.Name, StringComparer.CurrentCultureIgnoreCase).Take(MostEntries),
-                .. place.EnumerateFiles("*", visible).Where(static file => endings.Contains(file.Extension.ToLowerInvariant())).OrderByDescending(static file => file.LastWriteTimeUtc).Take(MostEntries),
+                .. place.EnumerateDirectories("*", visible)
+                    .Where(static inner => !inner.Name.StartsWith('.'))
+                    .OrderBy(static inner => inner.Name, StringComparer.CurrentCultureIgnoreCase)
+                    .Take(MostEntries),
+                .. place.EnumerateFiles("*", visible)
+                    .Where(static file => endings.Contains(file.Extension.ToLowerInvariant()))
+                    .OrderByDescending(static file => file.LastWriteTimeUtc)
+                    .Take(MostEntries),
             ];
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -98,7 +98,10 @@ public sealed class ScreenRecordService : Component
         if (channels == Channels)
             _plugin.Call("ProcessAudioData", data);
         else
-            Log.Error("ScreenRecordPlugin", $"ProcessAudioData: this audio data has number of channelCount={channels}, which is different than number of channels when the record begins = {Channels}. So, this audio pack will be drop.");
+            Log.Error(
+                "ScreenRecordPlugin",
+                $"ProcessAudioData: this audio data has number of channelCount={channels}"
+                + $", which is different than number of channels when the record begins = {Channels}. So, this audio pack will be drop.");
     }
 
     protected override void OnCreate()

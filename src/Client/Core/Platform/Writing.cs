@@ -13,7 +13,10 @@ public static class Writing
     public static void Follow(string language) =>
         CultureInfo.DefaultThreadCurrentCulture = On(machine.TwoLetterISOLanguageName == language ? machine : CultureInfo.GetCultureInfo(language == "en" ? "en-GB" : language));
 
-    /// <summary>As on the machine, if the game speaks its language, and else as in English. Days and signs are always those that the village knows, too: a machine may count the years of Buddha, or have a minus of its own.</summary>
+    /// <summary>
+    /// As on the machine, if the game speaks its language, and else as in English. Days and signs are always those that the village
+    /// knows, too: a machine may count the years of Buddha, or have a minus of its own.
+    /// </summary>
     public static CultureInfo On(CultureInfo machine)
     {
         var culture = (CultureInfo)(languages.Contains(machine.TwoLetterISOLanguageName) ? machine : CultureInfo.GetCultureInfo("en-GB")).Clone();

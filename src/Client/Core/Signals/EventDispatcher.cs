@@ -2,7 +2,10 @@ using System.Collections.Immutable;
 
 namespace Duskhollow;
 
-/// <summary>The event bus: brings signals to those who listen for their type, at once and in the order in which they registered. A component listens to a type at most once, and until it is destroyed.</summary>
+/// <summary>
+/// The event bus: brings signals to those who listen for their type, at once and in the order in which they registered. A component
+/// listens to a type at most once, and until it is destroyed.
+/// </summary>
 public sealed class EventDispatcher
 {
     private const string TAG = "EventDispatcher";

@@ -42,6 +42,9 @@ public sealed record BackToMenuSignal(BackToMenuSceneReason reason);
 /// <summary>The store has opened: there are prices now.</summary>
 public sealed record StoreOpenSignal;
 
+/// <summary>What was paid for earlier has come, at the start before the service can tell what that has changed.</summary>
+public sealed record PurchaseArrivedSignal;
+
 /// <summary>The player has more VIP points.</summary>
 public sealed record UpdateVipPointSignal;
 

@@ -12,7 +12,7 @@ public static class Dates
 
     extension(Utilities)
     {
-        /// <summary>The service's time at the log-in; it stands still. See <see cref="GetServerEstimatedDateTime"/>.</summary>
+        /// <summary>The service's time when it last told of the player's day; it stands still. See <see cref="GetServerEstimatedDateTime"/>.</summary>
         public static DateTime GetServerDateTime() => GlobalData.Get<DailyData>()?.serverTime is { } text ? ParseISO8601String(text) : GameTime.UtcNow;
 
         /// <summary>What time it is for the service now, in Unix seconds.</summary>
@@ -142,7 +142,9 @@ public static class Dates
             return (time.Days >= 1 ? Part(time.Days, "DAY") + Part(time.Hours, "HOUR") : Part(time.Hours, "HOUR") + Part(time.Minutes, "MINUTE")).TrimEnd();
 
             // some languages have words for it, not letters
-            static string Part(int count, string unit) => Utilities.GetLocalize("ACRONYM_" + unit) is { Length: 1 } letter ? $"{count}{letter}" : $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)} ";
+            static string Part(int count, string unit) =>
+                Utilities.GetLocalize("ACRONYM_" + unit) is { Length: 1 } letter ? $"{count}{letter}"
+                : $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)} ";
         }
 
         public static string ToReadableString(TimeSpan time)

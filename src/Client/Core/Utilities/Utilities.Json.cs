@@ -8,7 +8,10 @@ namespace Duskhollow;
 /// <summary>The small tools that every part of the game uses.</summary>
 public static partial class Utilities
 {
-    /// <summary>How everything is read: nulls and missing keys leave what the record's constructor made, a sent list or object replaces it whole, lists have no empty places, and a faulty member is logged and skipped.</summary>
+    /// <summary>
+    /// How everything is read: nulls and missing keys leave what the record's constructor made, a sent list or object replaces it
+    /// whole, lists have no empty places, and a faulty member is logged and skipped.
+    /// </summary>
     public static readonly JsonSerializerSettings ApiSerializerSetting = new()
     {
         NullValueHandling = NullValueHandling.Ignore,

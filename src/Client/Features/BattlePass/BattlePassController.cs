@@ -141,7 +141,7 @@ public sealed partial class BattlePassController : Component
     {
         if (type == typeof(TickedBattlePassData))
             ShowTickets();
-        else if (type == typeof(BattlePassResponse) && GlobalData.Get<BattlePassResponse>() is { } pass && pass.Season == Season)
+        else if (type == typeof(BattlePassResponse) && GlobalData.Get<BattlePassResponse>() is { } pass && (Season == 0 || pass.Season == Season))
             SetData(pass);
     }
 

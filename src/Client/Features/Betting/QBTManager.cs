@@ -26,7 +26,6 @@ public sealed partial class QBTManager : Component
     private string _playCurrency = "";
     private QBTBetSetting _betSetting = new();
     private QBTClientSetting _clientSetting = new();
-    private DailyData _dailyData = null!;
     private SocketIOService? _socketIOService;
     private bool _isCancelCountDownTimeOut;
     private int _timeOutLeaveQbt = 10;
@@ -51,7 +50,9 @@ public sealed partial class QBTManager : Component
     /// <summary>The server's time, as far as it is known here.</summary>
     private long Now => _dailyData.estimatedServerTimeQBT;
 
-    // it is read anew while the player sits here
+    // both are read anew while the player sits here
+    private DailyData _dailyData => GlobalData.Get<DailyData>() ?? new();
+
     private PlayfabPlayerData _playerData => Admin.playerData;
 
     /// <summary>The player's own record at the table.</summary>
@@ -93,7 +94,6 @@ public sealed partial class QBTManager : Component
     {
         _clientSetting = GlobalData.Get<QBTConfig>()?.setting?.client ?? new();
         _betSetting = _clientSetting.betSetting ?? new();
-        _dailyData = GlobalData.Get<DailyData>() ?? new();
         _socketIOService = new SocketIOService(Playfab.GetSocket(Constant.QBT_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", _socketHost)
         {
             FreshToken = () => Admin.playerAccessToken?.Get(),

@@ -31,7 +31,8 @@ public sealed partial class CoupleController
     {
         if (CoupleId == "")
             return null;
-        if (IsFresh(_lastGetMyRankLeaderboardTime, Client.maxTimeForCacheLeaderboardData) && _dictLeaderboardCache.GetValueOrDefault(leaderboardName)?.Find(row => row.coupleId == CoupleId) is { } listed)
+        if (IsFresh(_lastGetMyRankLeaderboardTime, Client.maxTimeForCacheLeaderboardData)
+            && _dictLeaderboardCache.GetValueOrDefault(leaderboardName)?.Find(row => row.coupleId == CoupleId) is { } listed)
             return listed;
         var own = await LeaderboardUtil.GetMyRankInLeaderboard(Playfab, leaderboardName);
         _lastGetMyRankLeaderboardTime = Now;

@@ -199,7 +199,15 @@ public sealed partial class CoupleController
                 continue;
             }
 
-            things.Add(new BagItemUiData { itemId = item.ItemId, quantity = (int)(item.RemainingUses ?? 1), remainingTime = end, type = item.ItemClass ?? "", rare = (int)ring.rarity, isClanInventory = true });
+            things.Add(new BagItemUiData
+            {
+                itemId = item.ItemId,
+                quantity = (int)(item.RemainingUses ?? 1),
+                remainingTime = end,
+                type = item.ItemClass ?? "",
+                rare = (int)ring.rarity,
+                isClanInventory = true,
+            });
         }
 
         return things;

@@ -6,7 +6,15 @@ internal static class RewardDoors
     [DeveloperDoor("Rewards: a big box")]
     private static void Box() => Popups.ShowGrantedReward(new()
     {
-        lsGrantedItem = [new() { itemId = nameof(TypeLotteryBox.BigBox), quantity = 1, lsContainedItem = [new() { itemId = "f_hat_003", quantity = 1 }, new() { itemId = "m_outfit_003", quantity = 1 }] }],
+        lsGrantedItem =
+        [
+            new()
+            {
+                itemId = nameof(TypeLotteryBox.BigBox),
+                quantity = 1,
+                lsContainedItem = [new() { itemId = "f_hat_003", quantity = 1 }, new() { itemId = "m_outfit_003", quantity = 1 }],
+            },
+        ],
     });
 
     [DeveloperDoor("Rewards: summer invitation")]

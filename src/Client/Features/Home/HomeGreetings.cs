@@ -46,7 +46,8 @@ public sealed class HomeGreetings : HomePart
     {
         // the big event may have told of itself already, and wait in the queue
         if (newFeatures.FindAll(_announced.Add) is { Count: > 0 } news)
-            Greetings.Queue(Constant.PATH_FEATURE_UNLOCK_POPUP, canvasMenuTf, popup => ((FeatureUnlockPopup)popup).SetData(news.ConvertAll(Part<HomeUnlocking>().GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+            Greetings.Queue(Constant.PATH_FEATURE_UNLOCK_POPUP, canvasMenuTf, popup => ((FeatureUnlockPopup)popup).SetData(
+                news.ConvertAll(Part<HomeUnlocking>().GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
     }
 
     protected override void OnCreate()
@@ -76,8 +77,10 @@ public sealed class HomeGreetings : HomePart
 
     private async Task LoadReadOnlyData()
     {
-        _dictReadOnlyData = await Playfab.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
-        Playfab.PlayerService.KeepQuests(_dictReadOnlyData);
+        var players = Playfab.PlayerService;
+        _dictReadOnlyData = await players.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime, PlayFabEquipmentKey.DailyDataKey], Player.playerId);
+        players.KeepQuests(_dictReadOnlyData);
+        players.KeepDay(_dictReadOnlyData);
     }
 
     // a player who is asked back into a running match isn't bothered with news
@@ -109,7 +112,8 @@ public sealed class HomeGreetings : HomePart
         if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice)
             return;
         DataManager.SetBool(SaveTag.OPEN_NOTICE_POPUP, true);
-        Greetings.Queue(Constant.PATH_NOTICE_PLAY_POPUP, canvasMenuTf, popup => ((NoticePlayGamePopup)popup).InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME")));
+        Greetings.Queue(Constant.PATH_NOTICE_PLAY_POPUP, canvasMenuTf, popup => ((NoticePlayGamePopup)popup).InitData(
+            false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME")));
     }
 
     private async void CheckShowTutorialChooseServer()

@@ -15,8 +15,15 @@ public sealed class HomeQueue : HomePart
     private readonly List<BasePopup> _stackPopup = [];
     private bool isWaitingForHome;
 
-    // asked back into a match, reading how one ended, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
-    private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || Screens.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
+    // Greetings wait while the player is asked back into a match, reads how one ended, chooses or looks for one, or is in a room:
+    // they would cover what he does there.
+    private bool IsTaken =>
+        _lateRewards.IsTelling
+        || _vlmMatchmaking.AsksBack
+        || _vlmMatchmaking.PlaysOn
+        || Screens.IsCurrentScreen(ScreenGame.ChooseGameMode)
+        || Part<HomeMatch>().IsSearching
+        || _pwfManager.IsPWF;
 
     // it counts as the screen from the moment at which it begins to slide in
     private bool IsAtHome => Screens.IsCurrentScreen(ScreenGame.Home) && !ignoreTabBottom.ActiveSelf;

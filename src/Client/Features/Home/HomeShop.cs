@@ -267,7 +267,12 @@ public sealed class HomeShop : HomePart
         var packs = GlobalData.Get<ShopIAP>()?.lsShopPack ?? [];
         Show(_goSaleShop, _txtSaleShop, packs.Where(static pack => pack.shop == TypeShop.Gems).Select(static pack => pack.uid));
         Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, LsMonthlyCardData.Select(static card => card.ItemId));
-        Show(_goSaleZodiac, _txtSaleZodiac, Setting.dictOpenZodiacShop.Keys.SelectMany(sign => packs.Where(pack => pack.uid!.Contains(sign.ToString().ToLower(CultureInfo.InvariantCulture)))).Select(static pack => pack.uid));
+        Show(
+            _goSaleZodiac,
+            _txtSaleZodiac,
+            Setting.dictOpenZodiacShop.Keys
+                .SelectMany(sign => packs.Where(pack => pack.uid!.Contains(sign.ToString().ToLower(CultureInfo.InvariantCulture))))
+                .Select(static pack => pack.uid));
 
         void Show(SceneObject mark, Text text, IEnumerable<string?> products)
         {

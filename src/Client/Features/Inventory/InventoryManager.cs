@@ -52,7 +52,9 @@ public sealed partial class InventoryManager : Component
     public void GetAllItemShopSkin(Action? cbSuccess, string shop)
     {
         var all = GlobalData.Get<List<ItemSkin>>() ?? [];
-        lsItemSkins = shop == "" ? all : all.FindAll(skin => skin.specialShop == shop || (shop is "noel" or "summer" && GlobalData.Get<Noel2020.Data>()?.lsSkinData.Exists(own => own.skinId == skin.item_id) == true));
+        lsItemSkins = shop == "" ? all : all.FindAll(skin =>
+            skin.specialShop == shop
+            || (shop is "noel" or "summer" && GlobalData.Get<Noel2020.Data>()?.lsSkinData.Exists(own => own.skinId == skin.item_id) == true));
         MarkOwned(lsItemSkins);
         if (GlobalData.Get<List<SkinSetData>>() is { } sets)
             ShowSets(sets);

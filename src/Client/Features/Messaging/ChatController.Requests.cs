@@ -35,7 +35,9 @@ public sealed partial class ChatController
         if (country_code != "")
             request["country_code"] = country_code;
         var answer = IsConnectSuccess() ? await Ask<List<string>>("fetch_chat_message", request, nameof(FetchChatMessage)) : null;
-        OnFetchMessageCb(answer?.data is { } page ? await Task.Run(() => page.ConvertAll(static text => Utilities.DeserializeObject<MessageEventData>(text)).OfType<MessageEventData>().ToList()) : null);
+        OnFetchMessageCb(answer?.data is { } page
+            ? await Task.Run(() => page.ConvertAll(static text => Utilities.DeserializeObject<MessageEventData>(text)).OfType<MessageEventData>().ToList())
+            : null);
     }
 
     /// <summary>Wants to know whether a player is online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>

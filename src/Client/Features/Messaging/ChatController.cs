@@ -105,7 +105,9 @@ public sealed partial class ChatController : Component
             return;
         var connected = IsConnectSuccess();
         if (isTrySwitchToProxy)
-            TrackingService.LogEvent(connected ? TrackingEventName.CHANGE_PROXY_SUCCESS : TrackingEventName.CHANGE_PROXY_FAILED, [new("d_service", SERVICE_NAME), new("d_backup_proxy", _currentProxyBackupHost)]);
+            TrackingService.LogEvent(
+                connected ? TrackingEventName.CHANGE_PROXY_SUCCESS : TrackingEventName.CHANGE_PROXY_FAILED,
+                [new("d_service", SERVICE_NAME), new("d_backup_proxy", _currentProxyBackupHost)]);
         if (!connected)
             await RetryConnectWithProxyHost();
         else if (isTrySwitchToProxy)

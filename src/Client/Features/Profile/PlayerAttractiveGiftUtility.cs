@@ -75,7 +75,8 @@ public static class PlayerAttractiveGiftUtility
         UpdateGiftCollectionLocally(collection, giftId, quantity, gifter.playerId, gifter.displayName, gifter.avatar?.currentAvatar is { Length: > 0 } own ? own : Constant.DEFAULT_AVATAR_ID);
 
     /// <inheritdoc cref="UpdateGiftCollectionLocally(PlayerAttractiveGiftCollection?, string, int, PlayfabPlayerData)"/>
-    public static PlayerAttractiveGiftCollection? UpdateGiftCollectionLocally(PlayerAttractiveGiftCollection? collection, string giftId, int quantity, string gifterId, string gifterName, string gifterAvatar)
+    public static PlayerAttractiveGiftCollection? UpdateGiftCollectionLocally(
+        PlayerAttractiveGiftCollection? collection, string giftId, int quantity, string gifterId, string gifterName, string gifterAvatar)
     {
         if (collection is null)
         {

@@ -33,7 +33,14 @@ public sealed class PlayerInfoView : Component
     /// <param name="checkRefreshTokenAction">Called when something has changed that the access token tells.</param>
     /// <param name="onShowChangeAvatarPopup">Lets the player choose another picture.</param>
     /// <param name="isPrivateInfoInMatch">Only what everybody sees in the match anyway.</param>
-    public void SetData(PlayfabPlayerData playerData, Sprite? cacheAvatar, PlayerRankShowcaseData playerRankData, bool isMine, Action? checkRefreshTokenAction, Action? onShowChangeAvatarPopup, bool isPrivateInfoInMatch)
+    public void SetData(
+        PlayfabPlayerData playerData,
+        Sprite? cacheAvatar,
+        PlayerRankShowcaseData playerRankData,
+        bool isMine,
+        Action? checkRefreshTokenAction,
+        Action? onShowChangeAvatarPopup,
+        bool isPrivateInfoInMatch)
     {
         (_playerData, _isMine, _isPrivateInfoInMatch) = (playerData, isMine, isPrivateInfoInMatch);
         (_checkRefreshTokenAction, _onShowChangeAvatarPopup) = (checkRefreshTokenAction, onShowChangeAvatarPopup);
@@ -89,7 +96,9 @@ public sealed class PlayerInfoView : Component
     // without one, the word stands beside the pencil that gives one
     private void ShowNickname(string nickname)
     {
-        _txtPlayerNickname.Value = nickname == "" ? (_isMine ? Utilities.GetLocalize("nickname") : "") : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
+        _txtPlayerNickname.Value = nickname == ""
+            ? (_isMine ? Utilities.GetLocalize("nickname") : "")
+            : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
     }
 
     private void LoadCrown()

@@ -39,11 +39,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
 
     /// <summary>Opens the profile of a player.</summary>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
-    public static void Open(string? userId, bool isEnableOpenClanBtn = true)
+    /// <param name="isIgnorePrivateDataSetting">Shows all of it, whatever the player wants to be seen during a match.</param>
+    public static void Open(string? userId, bool isEnableOpenClanBtn = true, bool isIgnorePrivateDataSetting = false)
     {
         var popup = Popups.LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
+            profile.InitData(userId, isEnableOpenClanBtn: isEnableOpenClanBtn, isIgnorePrivateDataSetting: isIgnorePrivateDataSetting);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }

@@ -58,7 +58,17 @@ public static class DailyQuest
     /// <summary>What a record of rewards holds, by the currencies in which it is booked.</summary>
     public static IReadOnlyList<(string Currency, int Quantity)> RewardsOf(QuestRewardData? reward) => reward is null
         ? []
-        : [.. new[] { (Currency.GEM, reward.gem), (Currency.GOLD, reward.gold), (Currency.FRAG_COMMON, reward.fragCommon), (Currency.FRAG_RARE, reward.fragRare), (Currency.FRAG_EPIC, reward.fragEpic) }.Where(static entry => entry.Item2 > 0)];
+        :
+        [
+            .. new[]
+            {
+                (Currency.GEM, reward.gem),
+                (Currency.GOLD, reward.gold),
+                (Currency.FRAG_COMMON, reward.fragCommon),
+                (Currency.FRAG_RARE, reward.fragRare),
+                (Currency.FRAG_EPIC, reward.fragEpic),
+            }.Where(static entry => entry.Item2 > 0),
+        ];
 
     /// <summary>Takes a reward at the service. A refusal is told to the player.</summary>
     internal static async Task<bool> Claim(string id, bool isBigReward, string tag)

@@ -206,7 +206,11 @@ public sealed partial class ClaimReward : Component
     {
         var text = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay is { } limit
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture))
-            : string.Join('\n', result.eventReward.Select(static paid => (Event: EventMoneyCount.EventOf(paid.Key), paid.Value)).Where(static paid => paid.Event != "").Select(static paid => $"{paid.Event}: {paid.Value}").Prepend(Utilities.GetLocalize("info_event_money")));
+            : string.Join('\n', result.eventReward
+                .Select(static paid => (Event: EventMoneyCount.EventOf(paid.Key), paid.Value))
+                .Where(static paid => paid.Event != "")
+                .Select(static paid => $"{paid.Event}: {paid.Value}")
+                .Prepend(Utilities.GetLocalize("info_event_money")));
         var popup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), text, titleYes: "OK");
         popup.SetAlignmentLeftDes();
@@ -285,7 +289,9 @@ public sealed class EventMoneyCount : Component
     };
 
     private static string Name(string key, Feature feature) => Utilities.GetLocalize(key)
-        + (HomeFeatureManager.LevelToCome(feature) is { } level ? $" ({Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{level}").ToLower(CultureInfo.CurrentCulture)})" : "");
+        + (HomeFeatureManager.LevelToCome(feature) is { } level
+            ? $" ({Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{level}").ToLower(CultureInfo.CurrentCulture)})"
+            : "");
 
     public void SetData(string money, int amount)
     {

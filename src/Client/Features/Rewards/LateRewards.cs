@@ -106,9 +106,7 @@ public sealed class LateRewards : Component
         try
         {
             // the service has booked everything already
-            var players = Playfab.PlayerService;
-            players.GetDailyData();
-            await players.LoadDataAdmin();
+            await ApiCaller.Unasked(static () => Task.WhenAll(Playfab.PlayerService.ReadDay(), Playfab.PlayerService.LoadDataAdmin()));
             if (!CanTell)
                 return;
 
@@ -135,6 +133,10 @@ public sealed class LateRewards : Component
             }
 
             popup?.ComeUnasked();
+        }
+        catch (InvalidOperationException)
+        {
+            // without a line it is told later
         }
         finally
         {

@@ -57,7 +57,9 @@ public partial class PopupManager
             }
             else
             {
-                var list = Open<EventRewardPopup>(isShowSpecialReward ? Constant.PATH_BIG_REWARD_FROM_ATTRACTIVE_GIFT_POPUP : Constant.PATH_SMALL_EVENT_REWARD_POPUP, tfOverride ?? UtilityUI.LowPopupContainerTf);
+                var list = Open<EventRewardPopup>(
+                    isShowSpecialReward ? Constant.PATH_BIG_REWARD_FROM_ATTRACTIVE_GIFT_POPUP : Constant.PATH_SMALL_EVENT_REWARD_POPUP,
+                    tfOverride ?? UtilityUI.LowPopupContainerTf);
                 list.SetData(
                     [.. totals.Select(static entry => new EventProgressRewardData { itemId = entry.Key, quantity = entry.Value })],
                     overridedDescription != "" ? overridedDescription : Utilities.GetLocalize("you_received"), "", true, closeCb);

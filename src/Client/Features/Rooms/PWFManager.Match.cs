@@ -59,7 +59,14 @@ public sealed partial class PWFManager
 
     /// <summary>Everybody in the party, as a search shows them.</summary>
     public List<PlayerData> GetLsPlayer() =>
-        [.. _saveData.RoomDetail?.members.Values.Select(static member => new PlayerData { id = member.player_id, displayName = member.profile?.displayName ?? "", avatar = member.profile?.avatar }) ?? []];
+    [
+        .. _saveData.RoomDetail?.members.Values.Select(static member => new PlayerData
+        {
+            id = member.player_id,
+            displayName = member.profile?.displayName ?? "",
+            avatar = member.profile?.avatar,
+        }) ?? [],
+    ];
 
     /// <summary>Shows the party beside the match.</summary>
     public void ShowPWFInGame()

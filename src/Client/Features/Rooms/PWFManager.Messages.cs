@@ -335,9 +335,9 @@ public sealed partial class PWFManager
     {
         Log.Error(TAG, "Connect Error: " + (string?)payload["error"]);
         UtilityUI.ShowLoadingWaiting(false);
-        Popups.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
-        // without a reason, as the player has just read it; and without "leave", which only a room that has let him in could hear
+        // no goodbye: the room has never answered, and to tell it the player would have to enter it
         GetOut("");
+        Popups.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
     }
 
     private void Tell(string eventName, Dictionary<string, object?> data)

@@ -217,7 +217,11 @@ public sealed partial class PWFManager : Component
         {
             await Waiting.For(CloseSocket());
             heard = false;
-            var socket = _socketIOService = new SocketIOService(Playfab.GetSocket(Constant.PWF_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => Admin.playerAccessToken?.Get() };
+            var socket = _socketIOService = new SocketIOService(
+                Playfab.GetSocket(Constant.PWF_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME)
+            {
+                FreshToken = () => Admin.playerAccessToken?.Get(),
+            };
             Listen(socket);
             socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;

@@ -214,8 +214,9 @@ public abstract partial class RoomPopup
             return;
         if (leaveQuestion.Exists())
             leaveQuestion.Hide();
+        // first, as it opens the choice of a game again, and the dialog has to lie over that
+        Leave();
         if (reason != "")
             Popups.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
-        Leave();
     }
 }

@@ -64,6 +64,7 @@ public sealed class PlayerState : Component
     {
         this.RegisterListener<PushNotification>(OnPush);
         this.RegisterListener<LogoutSignal>(_ => changed.Clear());
+        this.RegisterListener<PurchaseArrivedSignal>(_ => LookAtAll());
         _pushes.CameBack += LookAtAll;
     }
 

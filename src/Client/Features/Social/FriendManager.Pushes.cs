@@ -10,7 +10,13 @@ public sealed partial class FriendManager
             return;
         var sender = new FriendData
         {
-            Info = new() { FriendPlayFabId = push.dictData[NotificationKey.From], TitleDisplayName = push.dictData[NotificationKey.DisplayName], Nickname = push.dictData.GetValueOrDefault("Nickname", ""), Avatar = push.dictData.GetValueOrDefault(NotificationKey.ImageUrl, "") },
+            Info = new()
+            {
+                FriendPlayFabId = push.dictData[NotificationKey.From],
+                TitleDisplayName = push.dictData[NotificationKey.DisplayName],
+                Nickname = push.dictData.GetValueOrDefault("Nickname", ""),
+                Avatar = push.dictData.GetValueOrDefault(NotificationKey.ImageUrl, ""),
+            },
         };
         if (sender.Info.FriendPlayFabId == Admin.playerData.playerId)
             return;

@@ -7,7 +7,15 @@ public static class BadgePictures
     {
         /// <summary>Shows a badge: its border, and on it the sign of its kind. Whatever goes wrong is logged, never thrown.</summary>
         /// <param name="isOwned">Whether a badge of a ranked season also tells which.</param>
-        public static void SetBadgeTask(CancellationToken cancellation, string badgeId, AssetsManager? assetsManager, Image? typeImage, Image? borderImage, double giftPoint, bool isOwned, string logTag)
+        public static void SetBadgeTask(
+            CancellationToken cancellation,
+            string badgeId,
+            AssetsManager? assetsManager,
+            Image? typeImage,
+            Image? borderImage,
+            double giftPoint,
+            bool isOwned,
+            string logTag)
         {
             if (assetsManager is null || !typeImage.Exists() || !borderImage.Exists())
             {

@@ -45,6 +45,10 @@ public sealed class BanNoticePopup : BasePopup
     {
         user_id = info.GetValueOrDefault("user_id", ""),
         ban_reason = info.GetValueOrDefault("ban_reason", ""),
-        ban_expired = DateTime.TryParse(info.GetValueOrDefault("ban_expired"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var end) ? end : default,
+        ban_expired = DateTime.TryParse(
+            info.GetValueOrDefault("ban_expired"),
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out var end) ? end : default,
     };
 }

@@ -81,12 +81,19 @@ public sealed class NoticePopup : Component
         var open = Game.Current.Root.FindAll<BasePopup>().FindLast(static popup => popup.IsOpen())?.Object ?? Game.Current.Root;
         var words = open.FindAll<Text>().Where(static text => text.Value != "" && text.Object.Above<NoticePopup>() is null)
             .Select(static text => (Place: SKRect.Create(text.ToScreen(default), text.Frame.Size), IsHeading: text.Written("style")?.Split(' ').Intersect(headings).Any() == true))
-            .Concat(open.FindAll<Image>().Where(static image => image.Written("style") == "avatar").Select(static face => (Place: SKRect.Create(face.ToScreen(default), face.Frame.Size), IsHeading: true))).ToList();
+            .Concat(open.FindAll<Image>()
+                .Where(static image => image.Written("style") == "avatar")
+                .Select(static face => (Place: SKRect.Create(face.ToScreen(default), face.Frame.Size), IsHeading: true)))
+            .ToList();
         if (!words.Exists(word => word.IsHeading && word.Place.IntersectsWith(mine)))
             return;
         var others = Others.Select(static other => other.Box.Frame).ToList();
-        var free = Enumerable.Range(1, (int)(Lowest / Step)).Select(step => mine with { Location = new(mine.Left, step * Step) }).Where(place => !others.Exists(place.IntersectsWith))
-            .OrderBy(place => words.Where(word => word.Place.IntersectsWith(place)).Sum(static word => word.IsHeading ? HeadingWeight : 1)).ThenBy(place => Math.Abs(place.Top - mine.Top)).FirstOrDefault(mine);
+        var free = Enumerable.Range(1, (int)(Lowest / Step))
+            .Select(step => mine with { Location = new(mine.Left, step * Step) })
+            .Where(place => !others.Exists(place.IntersectsWith))
+            .OrderBy(place => words.Where(word => word.Place.IntersectsWith(place)).Sum(static word => word.IsHeading ? HeadingWeight : 1))
+            .ThenBy(place => Math.Abs(place.Top - mine.Top))
+            .FirstOrDefault(mine);
         Box.Write("top", free.Top.ToString(CultureInfo.InvariantCulture));
     }
 

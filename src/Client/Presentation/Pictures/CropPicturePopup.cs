@@ -75,7 +75,9 @@ public sealed class CropPicturePopup : BasePopup
             return;
         // the frame is always full
         var half = new SKSize(Part.Width / 2, Part.Height / 2);
-        middle = new SKPoint(Math.Clamp(middle.X, half.Width, Math.Max(half.Width, picture.Width - half.Width)), Math.Clamp(middle.Y, half.Height, Math.Max(half.Height, picture.Height - half.Height)));
+        middle = new SKPoint(
+            Math.Clamp(middle.X, half.Width, Math.Max(half.Width, picture.Width - half.Width)),
+            Math.Clamp(middle.Y, half.Height, Math.Max(half.Height, picture.Height - half.Height)));
         _imgRaw.Size = new SKSize(picture.Width * Scale, picture.Height * Scale);
         _imgRaw.Shift = new SKPoint((picture.Width / 2f - middle.X) * Scale, (picture.Height / 2f - middle.Y) * Scale);
     }

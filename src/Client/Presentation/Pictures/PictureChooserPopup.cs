@@ -48,6 +48,8 @@ public sealed class PictureChooserPopup : BasePopup
         if (entry is DirectoryInfo)
         {
             Open(entry.FullName);
+            // many open a folder by a double click, and mean none of those in it
+            Game.Current.Pointer.Answer();
             return;
         }
 

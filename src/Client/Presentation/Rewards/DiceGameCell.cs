@@ -91,7 +91,9 @@ public sealed class DiceGameCell : Component
     {
         var text = Utilities.GetLocalize("CLAN_SPIN_REWARD_PREVIEW");
         if (GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox.Find(box => box.giftId == _data.reward) is { } gift)
-            text = Utilities.GetLocalize("support_gift_clan_preview").Replace("{active_point}", string.Create(CultureInfo.InvariantCulture, $"{gift.actionPoint} {Utilities.GetLocalize("active_point")}"));
+            text = Utilities.GetLocalize("support_gift_clan_preview").Replace(
+                "{active_point}",
+                string.Create(CultureInfo.InvariantCulture, $"{gift.actionPoint} {Utilities.GetLocalize("active_point")}"));
         var preview = Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()?.SetData([new RewardData { icon = _data.reward, quantity = _data.quantity }], text);
     }

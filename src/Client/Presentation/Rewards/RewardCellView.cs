@@ -54,8 +54,11 @@ public sealed class RewardCellView : Component
 
     /// <summary>What players call a reward; empty for what has no name of its own.</summary>
     /// <param name="quantity">A single one shows no number, and its name tells it.</param>
-    internal static string NameOf(string id, int quantity) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.item_name is { Length: > 0 } name
-        ? Content.Current.Texts.Get(name) : Utilities.FirstLetterToUpperCase((quantity == 1 ? Content.Current.Texts.Find(id.ToLowerInvariant() + ".one") : null) ?? Content.Current.Texts.Find(id.ToLowerInvariant())) ?? "";
+    internal static string NameOf(string id, int quantity) =>
+        GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.item_name is { Length: > 0 } name ? Content.Current.Texts.Get(name)
+        : Utilities.FirstLetterToUpperCase(
+            (quantity == 1 ? Content.Current.Texts.Find(id.ToLowerInvariant() + ".one") : null)
+                ?? Content.Current.Texts.Find(id.ToLowerInvariant())) ?? "";
 
     /// <summary>Says what it is, where there is room for it.</summary>
     public void ShowName(string id, int quantity)
@@ -234,7 +237,11 @@ public sealed class RewardCellView : Component
     // a cell is used again and again: whatever isn't named goes
     private void Only(params ReadOnlySpan<Box> parts)
     {
-        foreach (var part in new[] { _skinIconImg, _bgImg, _currencyIcon, _quantityTxt, _imgTypeBadge, _imgBorderBadge, _imgFrame, _imgAvatar, _imgGender, _rtTagPosition, _rtWingPosition, _goCharacter.Box! })
+        foreach (var part in new[]
+        {
+            _skinIconImg, _bgImg, _currencyIcon, _quantityTxt, _imgTypeBadge, _imgBorderBadge,
+            _imgFrame, _imgAvatar, _imgGender, _rtTagPosition, _rtWingPosition, _goCharacter.Box!,
+        })
             part?.Object.SetActive(false);
         foreach (var part in parts)
             part.Object.SetActive(true);

@@ -77,7 +77,18 @@ public partial class Effect
     private void Draw(SKCanvas canvas, in SKMatrix drawing, float at, float strength)
     {
         if (strength > 0)
-            painter.Draw(canvas, this, timeline!, at, new EffectShade(strength, Tint), SKRect.Create(-drawing.TransX / drawing.ScaleX, -drawing.TransY / drawing.ScaleY, Frame.Width / drawing.ScaleX, Frame.Height / drawing.ScaleY), drawing.ScaleX);
+            painter.Draw(
+                canvas,
+                this,
+                timeline!,
+                at,
+                new EffectShade(strength, Tint),
+                SKRect.Create(
+                    -drawing.TransX / drawing.ScaleX,
+                    -drawing.TransY / drawing.ScaleY,
+                    Frame.Width / drawing.ScaleX,
+                    Frame.Height / drawing.ScaleY),
+                drawing.ScaleX);
     }
 
     /// <summary>The picture for a name such as "@icon"; null when nobody gave one.</summary>
@@ -111,7 +122,11 @@ public partial class Effect
             {
                 var face = around.Face;
                 canvas.Concat(fromScreen.PreConcat(Whole(around)));
-                canvas.ClipRect(new SKRect(around.ClipX ? face.Left : -Endless, around.ClipY ? face.Top : -Endless, around.ClipX ? face.Right : Endless, around.ClipY ? face.Bottom : Endless));
+                canvas.ClipRect(new SKRect(
+                    around.ClipX ? face.Left : -Endless,
+                    around.ClipY ? face.Top : -Endless,
+                    around.ClipX ? face.Right : Endless,
+                    around.ClipY ? face.Bottom : Endless));
                 canvas.SetMatrix(now);
             }
     }

@@ -56,7 +56,11 @@ public partial class Effect
         Begin(Part.Whole with { From = timeline?.Begin ?? 0 });
     }
 
-    /// <summary>Plays a part or a state of it. "start" or "animation" goes up to its loop and stays there, "loop" is the loop alone; a thing that is thrown has a "flight" and a "finish". Any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
+    /// <summary>
+    /// Plays a part or a state of it. "start" or "animation" goes up to its loop and stays there, "loop" is the loop alone; a
+    /// thing that is thrown has a "flight" and a "finish". Any other name is that of an effect whose key ends with it, as
+    /// "door/Open" stands beside "door/Shut".
+    /// </summary>
     /// <param name="again">Whether it begins anew when it is over.</param>
     /// <returns>False when it has none of that name.</returns>
     public bool Play(string name, bool again = false)

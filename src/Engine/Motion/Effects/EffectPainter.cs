@@ -221,5 +221,7 @@ internal sealed class EffectPainter
     }
 
     private static SKColor Multiply(SKColor a, SKColor b) =>
-        a == SKColors.White ? b : b == SKColors.White ? a : new SKColor((byte)(a.Red * b.Red / 255), (byte)(a.Green * b.Green / 255), (byte)(a.Blue * b.Blue / 255), (byte)(a.Alpha * b.Alpha / 255));
+        a == SKColors.White ? b
+        : b == SKColors.White ? a
+        : new SKColor((byte)(a.Red * b.Red / 255), (byte)(a.Green * b.Green / 255), (byte)(a.Blue * b.Blue / 255), (byte)(a.Alpha * b.Alpha / 255));
 }

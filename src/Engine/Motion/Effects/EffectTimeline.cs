@@ -29,7 +29,10 @@ internal sealed class EffectTimeline
     /// <summary>Whether it changes so little in its loop that few pictures a second will do, as with clouds and lamps.</summary>
     public bool Slow { get; init; }
 
-    /// <summary>Whether its loop is only the flicker of large lamps, or rays that turn. The CPU would draw that as long as all the rest, so there it rests, and what has no beginning is left out.</summary>
+    /// <summary>
+    /// Whether its loop is only the flicker of large lamps, or rays that turn. The CPU would take as long for that as for all the
+    /// rest, so without a graphics card the loop rests, and an effect that is nothing but its loop is left out.
+    /// </summary>
     public bool Light { get; init; }
 
     /// <summary>Seconds that already lie behind it when it begins: so what falls or rises is everywhere from the start.</summary>

@@ -85,7 +85,7 @@ internal sealed class ComputerPlayer
             case SeerTrueSenseData look:
                 my.Mind.Set(look.SeatIndex, look.TargetSense == 0 ? 15 : 75);
 
-                // only villagers shine
+                // a good aura belongs to the village alone, this player's own side
                 if (look.TargetSense == 0)
                     my.Mind.Compare(my.Seat.Index, look.SeatIndex, same: true);
                 my.Note(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
@@ -115,13 +115,14 @@ internal sealed class ComputerPlayer
             case InGameChatMessageData line when line.SeatIdx != my.Seat.Index:
                 Listen(line);
                 break;
-            case InGameChatMessageData { Meaning.IsAccusation: true } when my.Role is RoleCode.Hunter or RoleCode.Talker && my.Stage is Stage.Day or Stage.Voting:
+            case InGameChatMessageData { Meaning.IsAccusation: true }
+                when my.Role is RoleCode.Hunter or RoleCode.Talker && my.Stage is Stage.Day or Stage.Voting:
                 my.After(0, 0.5, () => powers.UseAbility(my.AbilityByDay));
                 break;
         }
     }
 
-    /// <summary>Whatever a villager can't make of a line, the others still hear it.</summary>
+    /// <summary>Hears a line. An error over it is told, and the other players at the table hear the line all the same.</summary>
     private void Listen(InGameChatMessageData line)
     {
         try
@@ -149,7 +150,7 @@ internal sealed class ComputerPlayer
         my.BombHolder = data.BlasterBombData?.BlasterBombHolderSeatIndex ?? my.BombHolder;
         if (data.TimeData is { Stage: Stage.EndVoting } && my.Stage != Stage.EndVoting)
         {
-            // the same news takes the votes off the board
+            // the rows that come with this news clear the votes
             my.Mind.Remember();
         }
 
@@ -207,13 +208,22 @@ internal sealed class ComputerPlayer
                 var cause = (DeathCause)row.GetValueOrDefault(PublicKey.DeadCause, (int)DeathCause.Unknown);
                 if (cause is DeathCause.Suicidal or DeathCause.Root)
                     my.Left.Add(other);
-                my.Lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
+                my.Lost.Add((
+                    other,
+                    cause,
+                    (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == my.Seat.Index)
                     my.After(5, 10, () => turns.Take(Cue.Soon, speaker.TakeLeave));
-                else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && cause is not (DeathCause.DieForLover or DeathCause.DieForCouple) && my.Happens(1.5 / my.Mind.Others.Count()))
+                else if (my.IsAlive
+                    && my.Stage is Stage.Day or Stage.Voting
+                    && !my.Left.Contains(other)
+                    && other != my.Struck
+                    && cause is not (DeathCause.DieForLover or DeathCause.DieForCouple)
+                    && my.Happens(1.5 / my.Mind.Others.Count()))
                     my.After(0.5, 2, () => speaker.Mourn(other));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
-                    my.After(5, 10, () => turns.Take(Cue.Answer, () => my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead)));
+                    my.After(5, 10, () => turns.Take(Cue.Answer, () =>
+                        my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead)));
             }
         }
 

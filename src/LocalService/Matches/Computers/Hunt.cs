@@ -19,11 +19,19 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
     private int Mine => packVotes.GetValueOrDefault(my.Seat.Index, -1);
 
     /// <summary>Whether something else keeps him from hunting tonight.</summary>
-    private bool IsBusy => my.Seat.JailedBy >= 0 || my.Seat.VisitedBy >= 0 || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill);
+    private bool IsBusy =>
+        my.Seat.JailedBy >= 0
+        || my.Seat.VisitedBy >= 0
+        || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject)
+        || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill);
 
     public void BeginNight()
     {
-        my.Escaped = packVotes.Values.GroupBy(static prey => prey).OrderByDescending(static votes => votes.Count()).ThenBy(votes => my.Mind.Alive[votes.Key]).FirstOrDefault() is { Key: var prey } && my.Mind.Alive[prey] ? prey : -1;
+        // most have hunted him last night, and he is still alive
+        my.Escaped = packVotes.Values.GroupBy(static prey => prey)
+            .OrderByDescending(static votes => votes.Count())
+            .ThenBy(votes => my.Mind.Alive[votes.Key])
+            .FirstOrDefault() is { Key: var prey } && my.Mind.Alive[prey] ? prey : -1;
         packVotes.Clear();
         spared.Clear();
         proposal = named = wish = told = -1;
@@ -45,12 +53,20 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
         }
     }
 
-    /// <summary>Whoever is named by night is a proposal, unless somebody speaks up for him, and a question wants to hear whom to bite; false for small talk.</summary>
+    /// <summary>
+    /// Hears what somebody says to the pack by night; false for small talk. Whom he names is a proposal, unless he speaks up for
+    /// that one. Who asks wants to hear whom to bite.
+    /// </summary>
     public bool Hear(int speaker, Remark remark)
     {
         if (my is not { Stage: Stage.Night, IsAlive: true })
             return false;
-        Remark[] said = [.. remark.Also.Prepend(remark).Where(said => said.Seat >= 0 && my.Mind.Alive[said.Seat] && !my.Pack.Contains(said.Seat) && !IsAsleep(said.Seat)).OrderBy(static said => said.Topic == Topic.Trusts)];
+        Remark[] said =
+        [
+            .. remark.Also.Prepend(remark)
+                .Where(said => said.Seat >= 0 && my.Mind.Alive[said.Seat] && !my.Pack.Contains(said.Seat) && !IsAsleep(said.Seat))
+                .OrderBy(static said => said.Topic == Topic.Trusts),
+        ];
         var isForMe = remark.To == my.Seat.Index;
         if (said.Length == 0 && !(isForMe && remark.IsQuestion))
             return false;
@@ -106,7 +122,10 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
     /// <summary>Whether a person of the pack has still to choose.</summary>
     public bool WaitsForPerson => my.Pack.Any(other => !my.Match.Players[other].IsComputer && my.Mind.Alive[other] && !packVotes.ContainsKey(other));
 
-    /// <summary>Hunts with a person of the pack, who would else have to leave it to the lot. What somebody has chosen himself counts more than what is said.</summary>
+    /// <summary>
+    /// Hunts with a person of the pack, who would else have to leave it to the lot. What somebody has chosen himself counts more
+    /// than what is said.
+    /// </summary>
     private void Join(int prey)
     {
         var isLed = my.Pack.Any(other => !my.Match.Players[other].IsComputer && packVotes.TryGetValue(other, out var vote) && vote == Mine);
@@ -123,7 +142,8 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
 
         // who loves somebody outside hunts his own, but doesn't tell them
         if (my.Happens(0.5) && my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]))
-            turns.Take(Cue.Soon, () => Mine >= 0 && told != Mine && !my.Pack.Contains(Mine) && (Mine == named ? tongue.Speak(Occasion.PackAgrees) : Tell()));
+            turns.Take(Cue.Soon, () =>
+                Mine >= 0 && told != Mine && !my.Pack.Contains(Mine) && (Mine == named ? tongue.Speak(Occasion.PackAgrees) : Tell()));
     }
 
     /// <summary>Chooses a prey: mostly whom somebody else has named already.</summary>
@@ -131,8 +151,23 @@ internal sealed class Hunt(Situation my, Powers powers, Turns turns, Tongue tong
     {
         if (IsBusy)
             return;
-        var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !spared.Contains(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && (proposal == wish || my.Happens(0.8));
-        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !spared.Contains(other) && !IsAsleep(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
+        var follows = proposal >= 0
+            && proposal != my.Seat.Index
+            && my.Mind.Alive[proposal]
+            && !powers.Spares(proposal)
+            && !spared.Contains(proposal)
+            && !my.Mind.IsCompanion(proposal)
+            && !my.Pack.Contains(proposal)
+            && (proposal == wish || my.Happens(0.8));
+        var prey = follows ? proposal : powers.Prey(
+        [
+            .. my.Mind.Others.Where(other =>
+                !my.Mind.IsCompanion(other)
+                && !powers.Spares(other)
+                && !spared.Contains(other)
+                && !IsAsleep(other)
+                && (my.Seat.Lover >= 0 || !my.Pack.Contains(other))),
+        ]);
         if (prey >= 0)
             my.Do(my.Match.PackVote(my.Seat, prey));
     }

@@ -61,7 +61,8 @@ internal sealed partial class Mind
     public int Unburied(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role);
 
     /// <summary>Whether all cards of a role have been shown on dead players.</summary>
-    public bool IsGone(RoleCode role) => Deck.Count(card => card == role) is > 0 and var cards && graves.Values.Count(grave => grave == role) >= cards;
+    public bool IsGone(RoleCode role) =>
+        Deck.Count(card => card == role) is > 0 and var cards && graves.Values.Count(grave => grave == role) >= cards;
 
     /// <summary>A dead player's card is shown, the one that he was dealt; Unknown when he is back among the living.</summary>
     public void Bury(int seat, RoleCode card)
@@ -78,25 +79,48 @@ internal sealed partial class Mind
         // what a detective has compared holds, now that his card is shown
         foreach (var look in comparisons.Where(look => card == RoleCode.Detective && look.Speaker == seat).ToArray())
             Weigh(look.One, look.Two, look.Same, 0.5);
-        foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
+        foreach (var (liar, _) in claims
+            .Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card))
+            .ToArray())
             Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
 
-        // whom the Seer wanted gone he may have seen, also if he never said so
-        if (card == RoleCode.Seer && charges.TryGetValue(seat, out var charged) && charged != self && Alive[charged] && known[charged] == RoleCode.Unknown && !reports.Any(report => report.Speaker == seat && (report.Killer || report.Seat == charged)))
+        // the Seer may have looked at the player whom he wanted gone, even if he never said so
+        if (card == RoleCode.Seer
+            && charges.TryGetValue(seat, out var charged)
+            && charged != self
+            && Alive[charged]
+            && known[charged] == RoleCode.Unknown
+            && !reports.Any(report => report.Speaker == seat && (report.Killer || report.Seat == charged)))
         {
             Note(Reason(Occasion.ReasonSeer, charged, seat));
             suspicion[charged] = Math.Max(Proof, suspicion[charged]);
         }
 
-        foreach (var report in reports.Where(report => card == RoleCode.Seer && report.Speaker == seat && report.Killer && Alive[report.Seat] && known[report.Seat] == RoleCode.Unknown).ToArray())
+        foreach (var report in reports
+            .Where(report =>
+                card == RoleCode.Seer
+                && report.Speaker == seat
+                && report.Killer
+                && Alive[report.Seat]
+                && known[report.Seat] == RoleCode.Unknown)
+            .ToArray())
             Note(Reason(Occasion.ReasonSeer, report.Seat, seat));
     }
 
-    /// <summary>The pack has bitten somebody. It bites none of its own: where his card stays hidden, whoever claims the same one has something to explain.</summary>
+    /// <summary>
+    /// The pack has bitten somebody. It bites none of its own, so his claim was true: where his card stays hidden, whoever claims
+    /// the same one after him has something to explain.
+    /// </summary>
     public void MournBitten(int seat)
     {
         if (bitten.Add(seat) && claims.TryGetValue(seat, out var card))
-            foreach (var rival in claims.Where(claim => Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && claim.Value == card && Forerunner(claim.Key, card) == seat).ToArray())
+            foreach (var rival in claims
+                .Where(claim =>
+                    Alive[claim.Key]
+                    && known[claim.Key] == RoleCode.Unknown
+                    && claim.Value == card
+                    && Forerunner(claim.Key, card) == seat)
+                .ToArray())
                 Note(Reason(Occasion.ReasonBelated, rival.Key, seat, card));
     }
 
@@ -110,7 +134,7 @@ internal sealed partial class Mind
     /// <summary>The dead player on whom a role was shown; -1 for none.</summary>
     public int GraveOf(RoleCode role) => graves.Where(grave => grave.Value == role).Select(grave => grave.Key).FirstOrDefault(-1);
 
-    /// <summary>A vote is cast or changed. Who never chooses before others have chosen for him is noticed.</summary>
+    /// <summary>A vote is cast or changed. It counts who leads, and who only votes for those who have two votes already.</summary>
     public void HearVote(int voter, int target)
     {
         if (target >= 0 && Votes[voter] < 0)
@@ -120,7 +144,8 @@ internal sealed partial class Mind
 
     /// <summary>
     /// The strongest thing that speaks against somebody, rather one that nobody has mentioned today; null when nothing does.
-    /// A newcomer may be silent and follow the others. Who is <paramref name="asked"/> for it stays with what he has said himself.
+    /// A newcomer may be silent and follow the others. When this player is <paramref name="asked"/> for a reason, he stays with
+    /// the one that he has given before.
     /// </summary>
     public Remark? Against(int seat, bool isNew = false, bool asked = false)
     {
@@ -139,13 +164,23 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
-    public bool HasWeightyReason(int seat) => IsShownKiller(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
+    public bool HasWeightyReason(int seat) =>
+        IsShownKiller(seat)
+        || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat)))
+        || Lies(seat) is not null
+        || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer)
+        || reasons.Values.Any(reason =>
+            reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
 
     /// <summary>Whether the whole village knows somebody for a killer: by his card, or by the word of a Seer whose own card was shown.</summary>
-    public bool IsKnownToAll(int seat) => IsShownKiller(seat) || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
+    public bool IsKnownToAll(int seat) =>
+        IsShownKiller(seat)
+        || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
 
     /// <summary>Whether there is more against somebody than a feeling: that, or somebody else says that he is what this one claims to be.</summary>
-    public bool IsDisputed(int seat) => HasWeightyReason(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
+    public bool IsDisputed(int seat) =>
+        HasWeightyReason(seat)
+        || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
 
     /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
     public Remark? Lies(int seat)
@@ -165,28 +200,46 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether somebody has said it today already, or this player ever. What concerns himself he can say every day.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why is not (Occasion.ReasonRival or Occasion.ReasonSlander or Occasion.Guesses) && given.Contains(Gist(reason)));
+    public bool IsWornOut(Remark reason) =>
+        saidToday.Contains(Gist(reason))
+        || (reason.Why is not (Occasion.ReasonRival or Occasion.ReasonSlander or Occasion.Guesses) && given.Contains(Gist(reason)));
 
     /// <summary>Whether somebody has said today what speaks against a player, other than a feeling.</summary>
-    public bool IsCharged(int seat) => saidToday.Any(said => IsWeighty(said.Why) && (said.Seat == seat || (said.Why == Occasion.ReasonContested && said.Other == seat))) || reports.Any(report => report.Seat == seat && report.Killer);
+    public bool IsCharged(int seat) =>
+        saidToday.Any(said =>
+            IsWeighty(said.Why) && (said.Seat == seat || (said.Why == Occasion.ReasonContested && said.Other == seat)))
+        || reports.Any(report => report.Seat == seat && report.Killer);
 
-    /// <summary>Whether a reason is more than a doubt. Whoever is certain gives no other.</summary>
+    /// <summary>Whether a reason is more than a doubt. A player who is certain gives only such reasons.</summary>
     public static bool IsTelling(Occasion why) => Weights.GetValueOrDefault(why) >= Weights[Occasion.ReasonRival];
 
-    /// <summary>Whether words stand for themselves: that somebody has a feeling, or follows another one, wins nobody over.</summary>
+    /// <summary>Whether a reason can win others over. That somebody has a feeling, or agrees with another one, can't.</summary>
     private static bool IsWeighty(Occasion? why) => why is { } reason && Weights.ContainsKey(reason);
 
-    /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
+    /// <summary>
+    /// Whether this player can bring a reason forward: he doesn't reproach others with what he has done himself, nor somebody
+    /// whom he believes with a small mistake.
+    /// </summary>
     public bool IsFair(Remark reason) => reason.Why switch
     {
-        // whom one of the two has called a killer knows which of them lies, and one may have taken it back
-        Occasion.ReasonContested => claims.GetValueOrDefault(reason.Seat) == reason.Role && claims.GetValueOrDefault(reason.Other) == reason.Role && reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
-            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasCalledMeKiller(reason.Seat) && !HasCalledMeKiller(reason.Other),
+        // Both must still claim the card. If one of them has called this player a killer, he knows which of the two lies.
+        Occasion.ReasonContested =>
+            claims.GetValueOrDefault(reason.Seat) == reason.Role
+            && claims.GetValueOrDefault(reason.Other) == reason.Role
+            && reason.Role != known[self]
+            && reason.Role != ownClaim
+            && Alive[reason.Other]
+            && known[reason.Seat] == RoleCode.Unknown
+            && known[reason.Other] == RoleCode.Unknown
+            && Suspicion(reason.Seat) < Proof
+            && Suspicion(reason.Other) < Proof
+            && !HasCalledMeKiller(reason.Seat)
+            && !HasCalledMeKiller(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
 
-        // who is back from the dead speaks for himself
+        // a Seer who is back from the dead can say himself whom he has seen
         Occasion.ReasonSeer => !Alive[reason.Other],
 
         // he may have said something else since
@@ -198,7 +251,10 @@ internal sealed partial class Mind
     /// <summary>Whether this player has accused somebody, or voted against him.</summary>
     public bool WasAgainst(int victim) => WasAgainst(self, victim);
 
-    public bool WasAgainst(int speaker, int victim) => accused.Contains((speaker, victim)) || (victim >= 0 && Votes[speaker] == victim) || ballots.Any(ballot => ballot.GetValueOrDefault(speaker, -1) == victim);
+    public bool WasAgainst(int speaker, int victim) =>
+        accused.Contains((speaker, victim))
+        || (victim >= 0 && Votes[speaker] == victim)
+        || ballots.Any(ballot => ballot.GetValueOrDefault(speaker, -1) == victim);
 
     /// <summary>Whether this player, or <paramref name="speaker"/>, has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat, int speaker = -1) => accused.Contains((speaker < 0 ? self : speaker, seat));
@@ -221,7 +277,7 @@ internal sealed partial class Mind
     /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
     public bool HasCalledMeKiller(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
 
-    /// <summary>What this player has said himself binds him.</summary>
+    /// <summary>Remembers what this player has said himself, so that he stays with it.</summary>
     public void Say(Remark remark)
     {
         if (remark.Topic is Topic.Suspects or Topic.CallsForVote or Topic.Found)
@@ -283,15 +339,26 @@ internal sealed partial class Mind
     private double Slander(int seat) => swayed.Where(word => word.Key.Seat == seat && IsCaught(word.Key.Speaker)).Sum(static word => 2 * word.Value);
 
     /// <summary>Whether somebody's card gives him away as a killer, or a Seer who is believed.</summary>
-    private bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
+    private bool IsCaught(int seat) =>
+        known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
+        : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
 
     /// <summary>Whether there is more against somebody than words and feelings: enough to use up a power that can't be used again.</summary>
-    public bool IsWorthAShot(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || HasWeightyReason(seat);
+    public bool IsWorthAShot(int seat) =>
+        IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || HasWeightyReason(seat);
 
-    /// <summary>What speaks against whoever denies that somebody can have the card that he claims, when the open deck and the graves say that he can; else null.</summary>
+    /// <summary>
+    /// What speaks against <paramref name="speaker"/> when he denies that somebody can have the card that he claims, though the
+    /// open deck and the graves say that he can; else null.
+    /// </summary>
     public Remark? Rebut(int speaker, Remark charge) =>
-        charge.Why is Occasion.ReasonNotDealt or Occasion.ReasonRoleGone && claims.TryGetValue(charge.Seat, out var claimed) && Deck.Contains(claimed)
-        && (charge.Why == Occasion.ReasonNotDealt || (!IsVillager(speaker) && !IsGone(claimed) && Enumerable.Range(0, seats).All(seat => Alive[seat] || graves.ContainsKey(seat))))
+        charge.Why is Occasion.ReasonNotDealt or Occasion.ReasonRoleGone
+            && claims.TryGetValue(charge.Seat, out var claimed)
+            && Deck.Contains(claimed)
+            && (charge.Why == Occasion.ReasonNotDealt
+                || (!IsVillager(speaker)
+                    && !IsGone(claimed)
+                    && Enumerable.Range(0, seats).All(seat => Alive[seat] || graves.ContainsKey(seat))))
             ? Reason(Occasion.ReasonMadeUp, speaker, charge.Seat, claimed) : null;
 
     /// <summary>A dead player's role has been shown. Whoever voted, spoke or claimed something about him was right or wrong.</summary>
@@ -312,10 +379,11 @@ internal sealed partial class Mind
             }
         }
 
-        // whoever has voted him out after all needn't be told what he said for him before
+        // to speak up for a killer counts against a player, unless he has voted against that killer in the end
         foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead && BallotOf(word.Speaker) != dead))
             Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
-        foreach (var (speaker, _) in accused.Where(word => harmless && word.Seat == dead && !reasons.ContainsKey((Occasion.ReasonVoted, word.Speaker, dead))))
+        foreach (var (speaker, _) in accused.Where(word =>
+            harmless && word.Seat == dead && !reasons.ContainsKey((Occasion.ReasonVoted, word.Speaker, dead))))
             Note(Reason(Occasion.ReasonAccused, speaker, dead));
         foreach (var report in reports.Where(report => report.Seat == dead && report.Killer))
         {
@@ -337,7 +405,7 @@ internal sealed partial class Mind
             Suspect(honest, killer ? -35 : -15);
         }
 
-        // whom a killer has called a killer is rather harmless
+        // a player whom this killer has called a killer is probably harmless
         foreach (var report in reports.Where(report => killer && report.Speaker == dead))
             Suspect(report.Seat, report.Killer ? -15 : 8);
     }

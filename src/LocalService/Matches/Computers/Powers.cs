@@ -5,10 +5,16 @@ internal sealed class Powers(Situation my, Voter voter)
 {
     public void UseAbility(AbilityCode ability)
     {
-        if (!my.IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0 || my.Seat.IsBlocked)
+        if (!my.IsAlive
+            || ability == AbilityCode.None
+            || AbilityRule.Of(ability) is not { } rule
+            || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0
+            || my.Seat.IsBlocked)
             return;
         var tactic = Tactic.Of(ability);
-        if (!IsWished(rule, tactic) && Sworn(rule) < 0 && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
+        if (!IsWished(rule, tactic)
+            && Sworn(rule) < 0
+            && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
             return;
         if (rule.Aim == Aim.DayNumber)
         {
@@ -57,21 +63,33 @@ internal sealed class Powers(Situation my, Voter voter)
     {
         int[] open = rule.Aim switch
         {
-            Aim.Dead => [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => !my.Mind.Alive[other] && !my.Left.Contains(other) && !my.Seat.Dug.Contains(other)
-                && !(rule.Code == AbilityCode.MediumRevival && my.Match.Seats[other].WentHome)
-                && (rule.Code != AbilityCode.GraveDiggerDig || my.Match.Seats[other].RoleBuried))],
+            Aim.Dead =>
+            [
+                .. Enumerable.Range(0, my.Match.Seats.Count).Where(other =>
+                    !my.Mind.Alive[other]
+                    && !my.Left.Contains(other)
+                    && !my.Seat.Dug.Contains(other)
+                    && !(rule.Code == AbilityCode.MediumRevival && my.Match.Seats[other].WentHome)
+                    && (rule.Code != AbilityCode.GraveDiggerDig || my.Match.Seats[other].RoleBuried)),
+            ],
             Aim.Prisoner => my.Prisoner >= 0 ? [my.Prisoner] : [],
             Aim.OutsidePack when rule.Deed == Deed.Choice && my.Seat.LastTarget >= 0 => [],
             Aim.OutsidePack => [.. my.Mind.Others.Where(other => !my.Pack.Contains(other))],
-            Aim.WithoutBomb => [.. my.Mind.Others.Where(other => !my.Bombs.Contains(other)).Take(my.Bombs.Count(other => my.Mind.Alive[other]) < 4 ? 99 : 0)],
+            Aim.WithoutBomb =>
+            [
+                .. my.Mind.Others
+                    .Where(other => !my.Bombs.Contains(other))
+                    .Take(my.Bombs.Count(other => my.Mind.Alive[other]) < 4 ? 99 : 0),
+            ],
             _ => [.. my.Mind.Others.Where(other => other != my.Seat.LastTarget)],
         };
 
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
 
-        // whoever hasn't turned won't the next time either
-        if (rule.Code == AbilityCode.VampireConvert && open.Where(other => !my.Choices.Exists(bite => bite.Seat == other)).ToArray() is { Length: > 0 } fresh)
+        // somebody whom a bite hasn't turned won't turn the next time either
+        if (rule.Code == AbilityCode.VampireConvert
+            && open.Where(other => !my.Choices.Exists(bite => bite.Seat == other)).ToArray() is { Length: > 0 } fresh)
             open = fresh;
         if (IsWished(rule, tactic) && open.Contains(my.Wish.Seat))
             return [my.Wish.Seat];
@@ -86,19 +104,49 @@ internal sealed class Powers(Situation my, Voter voter)
             : tactic.Pick;
 
         // even by lot, nobody guards a player whom he knows to be lying or would like to see gone
-        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && (my.Stage == Stage.Night || other != voter.Favourite())).ToArray() is { Length: > 0 } honest)
+        if (tactic.Pick == Pick.Worthiest
+            && my.IsVillage
+            && open.Where(other =>
+                my.Mind.Suspicion(other) < Mind.Proof
+                && !my.Mind.IsThief(other)
+                && !my.Mind.HasAccused(other)
+                && (my.Stage == Stage.Night || other != voter.Favourite())).ToArray() is { Length: > 0 } honest)
             open = honest;
 
         // a person who has said that he is the Seer, and whom nobody contests, can count on most who guard
-        if (tactic.Pick == Pick.Worthiest && my.Stage == Stage.Night && my.IsVillage && my.Mind.Seers().Where(other => open.Contains(other) && !my.Match.Players[other].IsComputer && my.Mind.IsCredible(other)).ToArray() is { Length: > 0 } seers && my.Happens(0.85))
+        if (tactic.Pick == Pick.Worthiest
+            && my.Stage == Stage.Night
+            && my.IsVillage
+            && my.Mind.Seers().Where(other =>
+                open.Contains(other)
+                && !my.Match.Players[other].IsComputer
+                && my.Mind.IsCredible(other)).ToArray() is { Length: > 0 } seers
+            && my.Happens(0.85))
             return seers;
         return pick switch
         {
-            Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other) && !(rule.Code == AbilityCode.SeerTrueSign && my.Mind.LookedAt.Contains(other)))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
-            Pick.Worthiest when rule.Code == AbilityCode.ProtectorProtect && my.Seat.LastTarget != my.Seat.Index && my.Happens(0.25) => [my.Seat.Index],
+            Pick.Stranger =>
+            [
+                .. my.Shuffle(open.Where(other =>
+                        !my.Mind.IsCompanion(other)
+                        && !(rule.Code == AbilityCode.SeerTrueSign && my.Mind.LookedAt.Contains(other))))
+                    .OrderBy(other => my.Mind.LookedAt.Contains(other))
+                    .ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown),
+            ],
+            Pick.Worthiest when rule.Code == AbilityCode.ProtectorProtect
+                && my.Seat.LastTarget != my.Seat.Index
+                && my.Happens(0.25) => [my.Seat.Index],
             Pick.Worthiest => [.. my.Mind.ByWorth().Where(open.Contains)],
-            Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From && (tactic.From == 0 || my.Mind.IsWorthAShot(other)))],
-            Pick.Prey => Prey(open) is >= 0 and var first ? [first, .. my.Shuffle(open.Where(other => other != first && !my.Mind.IsCompanion(other)))] : [],
+            Pick.Suspect =>
+            [
+                .. voter.Suspects().Where(other =>
+                    open.Contains(other)
+                    && my.Mind.Suspicion(other) >= tactic.From
+                    && (tactic.From == 0 || my.Mind.IsWorthAShot(other))),
+            ],
+            Pick.Prey => Prey(open) is >= 0 and var first
+                ? [first, .. my.Shuffle(open.Where(other => other != first && !my.Mind.IsCompanion(other)))]
+                : [],
             Pick.Lost => my.Night < 2 ? [] : [.. Lost(open)],
             Pick.Packmate => [.. my.Shuffle(my.Mind.Others.Where(my.Pack.Contains))],
             Pick.Boaster => [.. my.Mind.Seers().Where(other => !my.Pack.Contains(other))],
@@ -113,7 +161,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (!Array.TrueForAll(strangers, my.Mind.IsArmoured))
             strangers = [.. strangers.Where(other => !my.Mind.IsArmoured(other))];
 
-        // whoever has got away last night is likely to be guarded again
+        // somebody who has got away last night is likely to be guarded again
         if (strangers.Length > 1 && my.Escaped >= 0 && my.Happens(my.Mind.MayGuard ? 0.9 : 0.6))
             strangers = [.. strangers.Where(other => other != my.Escaped)];
         int[] wanted = [.. my.Mind.Seers().Where(strangers.Contains)];
@@ -123,20 +171,39 @@ internal sealed class Powers(Situation my, Voter voter)
         return wanted.Length > 0 && my.Happens(likelihood) ? my.Any(wanted) : strangers.Length > 0 ? my.Any(strangers) : -1;
     }
 
-    private IEnumerable<int> Lost(IEnumerable<int> dead) =>
-        dead.Where(other => RoleRule.Exists((int)my.Mind.Known(other)) && (RoleRule.Of(my.Mind.Known(other)).Gang == my.Gang || RoleRule.Of(my.Mind.Known(other)).Gang == GangCode.Villager))
-            .OrderBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
+    /// <summary>The dead of the own gang or the village, those with the strongest cards first.</summary>
+    private IEnumerable<int> Lost(IEnumerable<int> dead) => dead
+        .Where(other =>
+            RoleRule.Exists((int)my.Mind.Known(other))
+            && (RoleRule.Of(my.Mind.Known(other)).Gang == my.Gang || RoleRule.Of(my.Mind.Known(other)).Gang == GangCode.Villager))
+        .OrderBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
 
-    /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
-    public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
+    /// <summary>Nobody harms a person in the first night, nor a newcomer in the first two: he would only watch from then on.</summary>
+    public bool Spares(int other) =>
+        my.Stage == Stage.Night
+        && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
 
     /// <summary>Whether this is what a person has asked for.</summary>
-    private bool IsWished(AbilityRule rule, Tactic tactic) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && rule.Aim is Aim.Other or Aim.AnyLiving
+    private bool IsWished(AbilityRule rule, Tactic tactic) =>
+        my.Wish.Seat >= 0
+        && my.Mind.Alive[my.Wish.Seat]
+        && rule.Aim is Aim.Other or Aim.AnyLiving
         && (my.Wish.Harms ? Harms(rule) || rule.Code == AbilityCode.HunterChooseTarget : tactic.Pick == Pick.Worthiest);
 
-    /// <summary>Whom a villager has spoken against last whose choice counts when he dies. He stands by his word until he knows better; -1 for nobody.</summary>
-    private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable
-        && (my.Mind.IsWorthAShot(accused) || !my.Mind.Others.Any(my.Mind.IsWorthAShot)) ? accused : -1;
+    /// <summary>
+    /// Whom a villager takes along when his choice counts at his death: the one against whom he has spoken last. He stands by
+    /// his word until he knows better; -1 for nobody.
+    /// </summary>
+    private int Sworn(AbilityRule rule) =>
+        rule.Deed == Deed.Stays
+            && my.IsVillage
+            && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused
+            && my.Mind.Alive[accused]
+            && my.Mind.Doubt(accused) > Mind.Believable
+            && (my.Mind.IsWorthAShot(accused) || !my.Mind.Others.Any(my.Mind.IsWorthAShot))
+            ? accused : -1;
 
-    private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.GunnerShoot or AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
+    private static bool Harms(AbilityRule rule) =>
+        rule.Attack != DeathCause.Unknown
+        || rule.Code is AbilityCode.GunnerShoot or AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 }

@@ -12,7 +12,7 @@ namespace Duskhollow.LocalService;
 /// </summary>
 public sealed class Regulars
 {
-    // whoever has no portrait shows an animal: another person's face would be taken for his own
+    // villagers without a portrait show an animal: the face of another one would be taken for theirs
     private const int FirstAnimal = 13;
     private const int Animals = 12;
 
@@ -22,7 +22,11 @@ public sealed class Regulars
     public Regulars(ServiceOptions options)
     {
         // regulars have portraits of their own, which show what they wear on the seats
-        all = [.. Read(options.DataFolder, "regulars.tsv").Select(regular => regular with { Card = regular.Card with { Avatar = "avatar_" + regular.Key } })];
+        all =
+        [
+            .. Read(options.DataFolder, "regulars.tsv")
+                .Select(regular => regular with { Card = regular.Card with { Avatar = "avatar_" + regular.Key } }),
+        ];
         byId = all.Concat(Read(options.DataFolder, "villagers.tsv")).ToDictionary(regular => regular.Card.PlayerId);
     }
 
@@ -37,21 +41,38 @@ public sealed class Regulars
     internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
 
     /// <summary>Who of some villagers is called by name in a line; null for nobody.</summary>
-    internal string? Called(string line, IEnumerable<string> ids) => ids.FirstOrDefault(id => Find(id) is { } card && Regex.IsMatch(line, $@"(?<![^\W\p{{IsThai}}]){Regex.Escape(Conversation.Plain(card.DisplayName))}(?![^\W\p{{IsThai}}])", RegexOptions.IgnoreCase));
+    internal string? Called(string line, IEnumerable<string> ids) => ids.FirstOrDefault(id =>
+        Find(id) is { } card
+        && Regex.IsMatch(
+            line,
+            $@"(?<![^\W\p{{IsThai}}]){Regex.Escape(Conversation.Plain(card.DisplayName))}(?![^\W\p{{IsThai}}])",
+            RegexOptions.IgnoreCase));
 
-    /// <summary>Some regulars by lot, none of them twice. Who is called or dressed like one of <paramref name="people"/> comes last, and so does who <paramref name="plays">sits at another table</paramref>.</summary>
+    /// <summary>
+    /// Some regulars by lot, none of them twice. Who is called or dressed like one of <paramref name="people"/> comes last, and
+    /// so does who <paramref name="plays">sits at another table</paramref>.
+    /// </summary>
     internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null, Func<string, bool>? plays = null)
     {
         PlayerCard[] guests = [.. people ?? []];
         var (called, worn) = (guests.SelectMany(NamesOf).ToHashSet(StringComparer.OrdinalIgnoreCase), guests.SelectMany(ClothesOf).ToHashSet());
-        return [.. all.OrderBy(regular => NamesOf(regular.Card).Any(called.Contains)).ThenBy(regular => plays?.Invoke(regular.Card.PlayerId)).ThenBy(regular => ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
+        return
+        [
+            .. all
+                .OrderBy(regular => NamesOf(regular.Card).Any(called.Contains))
+                .ThenBy(regular => plays?.Invoke(regular.Card.PlayerId))
+                .ThenBy(regular => ClothesOf(regular.Card).Any(worn.Contains))
+                .ThenBy(_ => chance.Next())
+                .Take(count),
+        ];
     }
 
-    /// <summary>Whoever calls for "Jonas" means one of two when Brother Jonas is there, too.</summary>
+    /// <summary>The words of a name. "Jonas" would also call Brother Jonas, so the two better don't sit at one table.</summary>
     internal static string[] NamesOf(PlayerCard card) => card.DisplayName.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>What makes two players look alike: the outfit, whether it is cut for him or for her.</summary>
-    internal static IEnumerable<string> ClothesOf(PlayerCard card) => FoundMatch.SkinOf(card).Keys.Where(part => part.Contains("outfit")).Select(part => part[1..]);
+    internal static IEnumerable<string> ClothesOf(PlayerCard card) =>
+        FoundMatch.SkinOf(card).Keys.Where(part => part.Contains("outfit")).Select(part => part[1..]);
 
     /// <summary>The characters of a table file, dressed.</summary>
     private static IEnumerable<Regular> Read(string dataFolder, string file)
@@ -62,14 +83,23 @@ public sealed class Regulars
 
     private static Regular Dress(string[] row, Part[] wardrobe)
     {
-        var (key, name, gender, mood, set, face, body, level) = (row[0], row[1], row[2], row[3], row[4], row[5], row[6], int.Parse(row[7], CultureInfo.InvariantCulture));
+        var (key, name, gender, mood, set, face, body, level) =
+            (row[0], row[1], row[2], row[3], row[4], row[5], row[6], int.Parse(row[7], CultureInfo.InvariantCulture));
 
-        // some sets are cut for him or for her only; whoever likes them wears them all the same
+        // some sets are cut for him or for her only; anybody may wear them all the same
         var cut = wardrobe.Any(part => part.Kind == "outfit" && part.Set == set && part.Gender == gender) ? gender : gender == "m" ? "f" : "m";
+
         // what somebody is known by takes the place of the set's part
-        Part[] own = [.. row.Length > 8 ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries).Select(id => wardrobe.Single(part => part.Id == id)) : []];
+        Part[] own =
+        [
+            .. row.Length > 8
+                ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries).Select(id => wardrobe.Single(part => part.Id == id))
+                : [],
+        ];
         string[] kinds = ["hat", "outfit", "hand", "beard", "glasses", "necklet", "earrings", "pet", "wing"];
-        var parts = kinds.Except(own.Select(static part => part.Kind)).Select(kind => wardrobe.FirstOrDefault(part => part.Kind == kind && part.Set == set && (part.Gender == (kind == "beard" ? gender : cut) || part.Gender == "both")))
+        var parts = kinds.Except(own.Select(static part => part.Kind))
+            .Select(kind => wardrobe.FirstOrDefault(part =>
+                part.Kind == kind && part.Set == set && (part.Gender == (kind == "beard" ? gender : cut) || part.Gender == "both")))
             .OfType<Part>().Concat(own).Select(part => part.Id)
             .Concat([$"{gender}_face_{face}", $"{cut}_body_{body}", "tombstone_001"])
             .ToDictionary(id => id, _ => 1);
@@ -81,7 +111,8 @@ public sealed class Regulars
         string[] skin = [$"{gender}_face_{face}", $"{cut}_body_{body}", .. own.Where(static part => part.Kind != "outfit").Select(static part => part.Id)];
         if (!own.Any(static part => part.Kind == "hat"))
             skin = [.. skin, $"{cut}_hat_000"];
-        Dictionary<string, int>[] sets = [parts, Outfit($"{cut}_outfit_000"), Outfit(parts.Keys.First(static id => id.Contains("outfit")))], none = [[], [], []];
+        Dictionary<string, int>[] sets = [parts, Outfit($"{cut}_outfit_000"), Outfit(parts.Keys.First(static id => id.Contains("outfit")))];
+        Dictionary<string, int>[] none = [[], [], []];
         var isMan = cut == "m";
         var equip = JsonSerializer.Serialize(new
         {
@@ -92,7 +123,9 @@ public sealed class Regulars
             sex = isMan ? 1 : 0,
         });
         var id = "X" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)))[..16];
-        var card = new PlayerCard(id, name, level, level / 12, level * 7, "", $"avatar_{FirstAnimal + (id[5] + id[9]) % Animals}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
+        var card = new PlayerCard(
+            id, name, level, level / 12, level * 7, "",
+            $"avatar_{FirstAnimal + (id[5] + id[9]) % Animals}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
         {
             Matches = level * 9,
         };

@@ -132,7 +132,10 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>
     public bool IsGentle => Match.BeginnersGang is { } beginners && beginners != Gang;
 
-    /// <summary>How much of his game a player leaves to chance: an enemy of the village when it would be too weak, a villager when it would be too strong.</summary>
+    /// <summary>
+    /// How much of his game a player leaves to chance: an enemy of the village when it would be too weak, a villager when it
+    /// would be too strong.
+    /// </summary>
     public double Carelessness => IsGentle ? 0.4 : Math.Max(0, IsVillage ? Match.Whim - 1 : -Match.Whim);
 
     public void Note(Remark finding)

@@ -48,7 +48,14 @@ internal static class FoundMatch
             ["id"] = "found-" + match.Id,
             ["hostUrl"] = hostUrl,
             ["accessToken"] = accessToken,
-            ["vivoxToken"] = new JsonObject { ["apiEndPoint"] = hostUrl.Replace("/game/", "/voice/", StringComparison.Ordinal), ["domain"] = "voice", ["issuer"] = "duskhollow", ["loginToken"] = accessToken, ["channelTokens"] = channels },
+            ["vivoxToken"] = new JsonObject
+            {
+                ["apiEndPoint"] = hostUrl.Replace("/game/", "/voice/", StringComparison.Ordinal),
+                ["domain"] = "voice",
+                ["issuer"] = "duskhollow",
+                ["loginToken"] = accessToken,
+                ["channelTokens"] = channels,
+            },
             ["matchInstance"] = new JsonObject
             {
                 ["Id"] = match.Id,

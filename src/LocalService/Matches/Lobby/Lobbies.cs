@@ -108,7 +108,12 @@ internal sealed class Lobbies : SocketNamespace
             if (!IsHere(client) || TakeOwnPlace(client, ticket))
                 return;
             var server = people[0].Server;
-            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == server && lobby.OnlyExperts == ticket.OnlyExperts && lobby.Free >= people.Length
+            var lobby = lobbies.FirstOrDefault(lobby =>
+                !lobby.Started
+                && lobby.Mode == ticket.Mode
+                && lobby.Server == server
+                && lobby.OnlyExperts == ticket.OnlyExperts
+                && lobby.Free >= people.Length
                 && !lobby.Regulars.Exists(regular => ticket.Company.Contains(regular.Card.PlayerId)));
             if (lobby is null)
             {
@@ -247,10 +252,15 @@ internal sealed class Lobbies : SocketNamespace
     private void Invite(Lobby lobby)
     {
         // friends who play on their own tell each other whom they have met
-        bool IsElsewhere(string id) => matches.IsBusy(id) || lobbies.Exists(other => other != lobby && other.Regulars.Exists(regular => regular.Card.PlayerId == id));
-        var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), IsElsewhere).Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+        bool IsElsewhere(string id) =>
+            matches.IsBusy(id)
+            || lobbies.Exists(other => other != lobby && other.Regulars.Exists(regular => regular.Card.PlayerId == id));
+        var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), IsElsewhere)
+            .Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
         var level = lobby.OnlyExperts ? ExpertLevel : matches.LevelFor(lobby.Mode);
-        var regular = free.OrderBy(regular => lobby.Parties.Exists(party => party.Ticket.Company.Contains(regular.Card.PlayerId))).ThenBy(regular => regular.Card.Level < level).First();
+        var regular = free.OrderBy(regular => lobby.Parties.Exists(party => party.Ticket.Company.Contains(regular.Card.PlayerId)))
+            .ThenBy(regular => regular.Card.Level < level)
+            .First();
         lobby.Regulars.Add(regular);
         lobby.Arrivals.Add(regular.Card);
         ShowArrivals(lobby);
@@ -320,7 +330,13 @@ internal sealed class Lobbies : SocketNamespace
         return SocketAnswer.Done;
     }
 
-    private void Answer(Lobby lobby, Regular regular, string text) => options.Follow(Reply(lobby, lobby.Regulars.Find(other => other.Card.PlayerId == regulars.Called(text, lobby.Regulars.Select(static known => known.Card.PlayerId))) ?? regular, "", text));
+    /// <summary>Lets the villager answer who is called by name, or else <paramref name="regular"/>.</summary>
+    private void Answer(Lobby lobby, Regular regular, string text) => options.Follow(Reply(
+        lobby,
+        lobby.Regulars.Find(other =>
+            other.Card.PlayerId == regulars.Called(text, lobby.Regulars.Select(static known => known.Card.PlayerId))) ?? regular,
+        "",
+        text));
 
     /// <summary>What is only said while somebody is missing.</summary>
     private const string Waits = nameof(Waits);
@@ -332,7 +348,10 @@ internal sealed class Lobbies : SocketNamespace
         lock (gate)
         {
             string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];
-            if (!lobbies.Contains(lobby) || (moment == Waits && lobby.Free == 0) || matches.Village.Say(regular.Card.PlayerId, lobby.Server, moment, [.. matches.Heard.Resting(people), .. lobby.Said], to) is not { } line)
+            if (!lobbies.Contains(lobby)
+                || (moment == Waits && lobby.Free == 0)
+                || matches.Village.Say(
+                    regular.Card.PlayerId, lobby.Server, moment, [.. matches.Heard.Resting(people), .. lobby.Said], to) is not { } line)
                 return;
             lobby.Said.Add(line);
             Array.ForEach(people, person => matches.Heard.Hear(person, line));
@@ -346,7 +365,12 @@ internal sealed class Lobbies : SocketNamespace
         {
             ["type"] = "MMK_CHAT_ROOM",
             ["data"] = new JsonObject { ["msg"] = text },
-            ["sender"] = new JsonObject { ["DisplayName"] = sender.DisplayName, ["PlayfabId"] = sender.PlayerId, ["Avatar"] = JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(sender)) },
+            ["sender"] = new JsonObject
+            {
+                ["DisplayName"] = sender.DisplayName,
+                ["PlayfabId"] = sender.PlayerId,
+                ["Avatar"] = JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(sender)),
+            },
             ["req_id"] = request != "" ? request : Guid.NewGuid().ToString("N"),
             ["_id"] = Guid.NewGuid().ToString("N"),
             ["iat"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),

@@ -4,7 +4,14 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>All running matches, the tickets of those who search for one, and the history of those that are over.</summary>
-internal sealed class MatchService(ServiceOptions options, ServiceAddress address, Tokens tokens, IPlayers players, GameData data, Regulars regulars, Villagers villagers) : IDisposable
+internal sealed class MatchService(
+    ServiceOptions options,
+    ServiceAddress address,
+    Tokens tokens,
+    IPlayers players,
+    GameData data,
+    Regulars regulars,
+    Villagers villagers) : IDisposable
 {
     private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
 
@@ -53,7 +60,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// The <paramref name="friends"/> come along into the same match, on the same team. Nobody else of the
     /// <paramref name="company"/> is invited to the table.
     /// </summary>
-    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
+    public JsonObject? Search(
+        string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
     {
         Leave(playerId, null);
         if (Tickets.Open(playerId, mode, hero, friends, onlyExperts, company) is null)
@@ -91,12 +99,17 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public bool LivesBeside(string playerId, string otherId) =>
         byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.IsAlive(playerId);
 
-    /// <summary>The found-match record with which a friend watches a player's running match, or null. It lets him see what the player sees, and do nothing.</summary>
+    /// <summary>
+    /// The found-match record with which a friend watches a player's running match, or null. It lets him see what the player
+    /// sees, and do nothing.
+    /// </summary>
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)
             : byPlayer.TryGetValue(playerId, out var runner)
-                ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { } seat && match.SeatOf(friendId) is null ? Record(match, Purpose(match.Id, seat.Index), friendId) : null)
+                ? runner.Do(match =>
+                    !match.IsOver && match.SeatOf(playerId) is { } seat && match.SeatOf(friendId) is null
+                        ? Record(match, Purpose(match.Id, seat.Index), friendId) : null)
                 : null;
         if (found is null)
             return null;
@@ -178,7 +191,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     /// <summary>Starts the match for which people have waited together.</summary>
     public void Start(string mode, int seats, IEnumerable<Ticket> searches, IReadOnlyList<Regular> regularsWhoWaited) =>
-        Start(() => new Table(mode, seats, [.. searches.Select(search => Tickets.Use(search).Select(players.Find).OfType<PlayerCard>().ToArray()).Where(static party => party.Length > 0)])
+        Start(() => new Table(
+            mode,
+            seats,
+            [
+                .. searches
+                    .Select(search => Tickets.Use(search).Select(players.Find).OfType<PlayerCard>().ToArray())
+                    .Where(static party => party.Length > 0),
+            ])
         {
             Regulars = regularsWhoWaited,
             Company = [.. searches.SelectMany(static search => search.Company)],
@@ -220,7 +240,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, IsBusy);
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), Village.PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Village.Ear)
+        var plan = new MatchPlan(
+            "m" + NewId(),
+            table.Mode,
+            seats,
+            cards,
+            new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage),
+            Village.PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server),
+            Village.Ear)
         {
             Parties = [.. table.Parties.Where(static party => party.Count > 1).Select(static party => party.Select(static person => person.PlayerId).ToArray())],
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
@@ -229,7 +256,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Began = options.Clock.GetUtcNow(),
             Count = (villager, outcome) => Count(villager.Card.PlayerId, outcome),
             // a match that nobody watches runs ahead of the clock
-            Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
+            Pay = (person, outcome) => Pay(
+                person.Card.PlayerId,
+                outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
             Write = (person, reward) => Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
@@ -249,7 +278,13 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var (id, mode, people) in open.TakeStock())
         {
             foreach (var person in people)
-                Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()) { LostUnseen = true });
+                Pay(
+                    person.PlayerId,
+                    new MatchOutcome(
+                        id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow())
+                    {
+                        LostUnseen = true,
+                    });
             open.Lose(id);
             options.Tell($"The match {id} had died with the service. Its {people.Length} players were paid for a draw.");
         }
@@ -294,7 +329,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
     /// <param name="seats">How many a new one has.</param>
     public MatchRunner FindForHero(string mode, int seats, string playerId) =>
-        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null && !runner.Onlookers.Contains(playerId))) ?? Start(new Table(mode, seats, []));
+        matches.Values.FirstOrDefault(runner => runner.Do(match =>
+            match.Mode == mode
+            && match.HasRoomForHero
+            && match.SeatOf(playerId) is null
+            && !runner.Onlookers.Contains(playerId))) ?? Start(new Table(mode, seats, []));
 
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)

@@ -20,7 +20,10 @@ internal sealed partial class OpenMatches(string? folder)
 
     public void Write(Match match)
     {
-        var people = match.Seats.Where(seat => !match.Players[seat.Index].IsComputer && !seat.Gone).Select(seat => new Sitter(seat.PlayerId, (int)seat.Role, (int)seat.Gang)).ToArray();
+        var people = match.Seats
+            .Where(seat => !match.Players[seat.Index].IsComputer && !seat.Gone)
+            .Select(seat => new Sitter(seat.PlayerId, (int)seat.Role, (int)seat.Gang))
+            .ToArray();
         if (people.Length == 0)
             Close(match.Id);
         else if (folder is not null)

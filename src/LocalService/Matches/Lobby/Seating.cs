@@ -43,14 +43,17 @@ internal static class Seating
         };
 
     /// <summary>Seats everybody by lot. With a fixed deck people sit first, in the order in which they came, so that tests know their seats.</summary>
-    public static (Participant[] Players, RoleCode[] Cards) Arrange(Table table, ServiceOptions options, Regulars regulars, IReadOnlyList<RoleCode> weekly, Random chance, Func<string, bool>? plays = null)
+    public static (Participant[] Players, RoleCode[] Cards) Arrange(
+        Table table, ServiceOptions options, Regulars regulars, IReadOnlyList<RoleCode> weekly, Random chance, Func<string, bool>? plays = null)
     {
         RoleCode[] cards = options.Deck.Count > 0 ? [.. options.Deck.Select(role => (RoleCode)role)]
             : table.Deck is not null ? Decks.Deal(table.Deck, table.Seats, chance)
             : Decks.Deal(KindOf(table), table.Seats, chance, weekly);
 
         Participant[] people = [.. table.People.Take(cards.Length).Select(card => new Participant(card, regulars.Get(card.PlayerId)))];
-        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card), plays)).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId))
+        var others = table.Regulars
+            .Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card), plays))
+            .Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId))
             .OrderBy(regular => table.Company.Contains(regular.Card.PlayerId));
         Participant[] players = [.. people, .. others.Take(cards.Length - people.Length).Select(regular => new Participant(regular.Card, regular))];
         if (options.Deck.Count == 0)
@@ -58,7 +61,10 @@ internal static class Seating
         int SeatOf(PlayerCard card) => Array.FindIndex(players, player => player.Card == card);
         if (options.OwnRole > 0 && people.Length > 0)
             GiveRole(cards, SeatOf(people[0].Card), (RoleCode)options.OwnRole);
-        foreach (var newcomer in people.Where(person => options is { Deck.Count: 0, OwnRole: 0 } && person.Card.Matches < VariedMatches && person.Card.LastRole == (int)cards[SeatOf(person.Card)]))
+        foreach (var newcomer in people.Where(person =>
+            options is { Deck.Count: 0, OwnRole: 0 }
+            && person.Card.Matches < VariedMatches
+            && person.Card.LastRole == (int)cards[SeatOf(person.Card)]))
             GiveCard(cards, SeatOf(newcomer.Card), [.. Enumerable.Range(0, cards.Length).Where(seat => players[seat].IsComputer)], chance);
 
         // friends who play as one team do so whatever card that takes
@@ -85,7 +91,13 @@ internal static class Seating
     /// <summary>Somebody who had the same role in the last match gets another one: a computer player gives him a card of the village.</summary>
     private static void GiveCard(RoleCode[] cards, int seat, int[] others, Random chance)
     {
-        int[] givers = [.. others.Where(other => cards[other] is not (RoleCode.Villager or RoleCode.Cursed) && cards[other] != cards[seat] && RoleRule.Of(cards[other]).Gang == GangCode.Villager)];
+        int[] givers =
+        [
+            .. others.Where(other =>
+                cards[other] is not (RoleCode.Villager or RoleCode.Cursed)
+                && cards[other] != cards[seat]
+                && RoleRule.Of(cards[other]).Gang == GangCode.Villager),
+        ];
         if (givers.Length > 0)
         {
             var giver = givers[chance.Next(givers.Length)];

@@ -27,7 +27,10 @@ internal sealed partial class Match
             Follow();
     }
 
-    /// <summary>Does what a player asks for, once. A request that comes again, by its program and number, only gets the same answer; -1 is always new.</summary>
+    /// <summary>
+    /// Does what a player asks for, once. A request that comes again, by its program and number, only gets the same answer; -1 is
+    /// always new.
+    /// </summary>
     public string? Once(int seat, string program, int number, Func<string?> deed)
     {
         if (number < 0)

@@ -22,7 +22,8 @@ internal sealed partial class Match
         lastDeed[seat.Index] = Referee.Night;
 
         Conversation.Expect(seat.Index, Phrasebook.LanguageOn(hero.Server));
-        var joining = new HeroJoiningData(hero.PlayerId, seat.PeerId, seat.Index, hero.DisplayName, hero.Level, FoundMatch.AvatarOf(hero), hero.Vip, FoundMatch.SkinOf(hero));
+        var joining = new HeroJoiningData(
+            hero.PlayerId, seat.PeerId, seat.Index, hero.DisplayName, hero.Level, FoundMatch.AvatarOf(hero), hero.Vip, FoundMatch.SkinOf(hero));
         Herald.TellAll(joining);
         WatchPresence();
         return seat;

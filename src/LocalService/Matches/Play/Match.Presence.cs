@@ -66,6 +66,9 @@ internal sealed partial class Match
             Herald.Tell(seat, new StageEvent("SERVER_MESSAGE_IDLE"));
     }
 
-    /// <summary>Two days without a vote, an ability, a word or a microphone; whoever may not speak or vote gets another one. Quick matches have no patience to lose.</summary>
+    /// <summary>
+    /// Two days without a vote, an ability, a word or a microphone; a player who may not speak or vote gets another one. Quick
+    /// matches have no patience to lose.
+    /// </summary>
     private bool IsIdle(Seat seat) => !Tempo.Quick && !seat.IsMute && Referee.Night - lastDeed[seat.Index] >= 2;
 }

@@ -163,7 +163,9 @@ internal sealed partial class Match
             // the spirits greet whoever comes to them before it is day, and so does a medium
             if (Stage is Stage.Night or Stage.EndNight)
             {
-                foreach (var seat in dead.Concat(Referee.Living.Where(seat => ChannelOf(seat) == VoiceChannel.None && NightRoom(seat).Channel == VoiceChannel.Hell)).ToArray())
+                foreach (var seat in dead
+                    .Concat(Referee.Living.Where(seat => ChannelOf(seat) == VoiceChannel.None && NightRoom(seat).Channel == VoiceChannel.Hell))
+                    .ToArray())
                     Move(seat, (VoiceChannel.Hell, 0));
             }
         }
@@ -173,7 +175,12 @@ internal sealed partial class Match
             Referee.TellNews();
 
             // whoever has been called back is no longer among the spirits
-            foreach (var seat in Referee.Living.Where(seat => Stage == Stage.EndNight && ChannelOf(seat) == VoiceChannel.Hell && NightRoom(seat).Channel != VoiceChannel.Hell).ToArray())
+            foreach (var seat in Referee.Living
+                .Where(seat =>
+                    Stage == Stage.EndNight
+                    && ChannelOf(seat) == VoiceChannel.Hell
+                    && NightRoom(seat).Channel != VoiceChannel.Hell)
+                .ToArray())
                 Move(seat, (VoiceChannel.None, seat.Index));
             Herald.ShowPrivateToAll();
             afterwards?.Invoke();
@@ -198,8 +205,13 @@ internal sealed partial class Match
         }
         else if (Stage == Stage.Night)
         {
-            // whoever takes a choice back gets the time for another one, whoever changes it is heard, whoever has spoken gets his answer, and people of the pack who disagree can talk
-            var disagrees = Referee.Living.Where(seat => seat.PackVote >= 0 && !Players[seat.Index].IsComputer).Select(static seat => seat.PackVote).Distinct().Count() > 1;
+            // There is time to choose again for who takes a choice back, to be heard for who changes it, to get an answer for who
+            // has spoken, and to talk for people of the pack who disagree.
+            var disagrees = Referee.Living
+                .Where(seat => seat.PackVote >= 0 && !Players[seat.Index].IsComputer)
+                .Select(static seat => seat.PackVote)
+                .Distinct()
+                .Count() > 1;
             TimeSpan[] waits =
             [
                 stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight),

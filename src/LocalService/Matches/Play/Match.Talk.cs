@@ -19,7 +19,10 @@ internal sealed partial class Match
     private readonly Dictionary<(VoiceChannel Channel, int Of), int[]> microphones = [];
     private readonly Dictionary<int, ((VoiceChannel Channel, int Of) Room, TimeSpan Began, TimeSpan Last)> turns = [];
 
-    /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies. The last of the pack has nobody to talk to, nor has a medium before there are spirits.</summary>
+    /// <summary>
+    /// Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies. The last of the pack
+    /// has nobody to talk to, nor has a medium before there are spirits.
+    /// </summary>
     private (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
         seat.JailedBy >= 0 ? (VoiceChannel.InJail, seat.JailedBy)
         : seat.Prisoner >= 0 ? (VoiceChannel.InJail, seat.Index)
@@ -46,12 +49,18 @@ internal sealed partial class Match
         _ => false,
     };
 
-    /// <summary>Everybody who hears the player now, himself included. By day the dead listen, but only the dead hear them. Whose death hasn't been told yet is one of the living.</summary>
-    private IEnumerable<Seat> Audience(Seat speaker) =>
-        Seats.Where(seat => rooms[seat.Index] == rooms[speaker.Index] && (!speaker.DeathTold || seat.DeathTold || Stage == Stage.End || rooms[speaker.Index].Channel == VoiceChannel.Hell));
+    /// <summary>
+    /// Everybody who hears the player now, himself included. By day the dead listen, but only the dead hear them. A player whose
+    /// death hasn't been told yet is one of the living.
+    /// </summary>
+    private IEnumerable<Seat> Audience(Seat speaker) => Seats.Where(seat =>
+        rooms[seat.Index] == rooms[speaker.Index]
+        && (!speaker.DeathTold || seat.DeathTold || Stage == Stage.End || rooms[speaker.Index].Channel == VoiceChannel.Hell));
 
     private bool CanSpeak(Seat seat) =>
-        rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(!seat.DeathTold && seat.IsMute && room.Channel == VoiceChannel.Public && Stage != Stage.End);
+        rooms.TryGetValue(seat.Index, out var room)
+        && room.Channel != VoiceChannel.None
+        && !(!seat.DeathTold && seat.IsMute && room.Channel == VoiceChannel.Public && Stage != Stage.End);
 
     /// <summary>A computer player says something: who, which seats hear it, and how many letters it has.</summary>
     public event Action<Seat, IReadOnlySet<int>, int>? Talked;
@@ -59,11 +68,21 @@ internal sealed partial class Match
     /// <summary>The room in which a player is.</summary>
     public VoiceChannel ChannelOf(Seat seat) => rooms.TryGetValue(seat.Index, out var room) ? room.Channel : VoiceChannel.None;
 
-    /// <summary>Whether those hear a line whom the player meant when he wrote it. The dead are among themselves by night and by day, so that dawn takes nothing from them.</summary>
+    /// <summary>
+    /// Whether a line still reaches those for whom the player wrote it. The dead are among themselves by night and by day, so
+    /// that dawn takes nothing from them.
+    /// </summary>
     public bool IsStillMeant(Seat seat, VoiceChannel channel) =>
-        ChannelOf(seat) == channel || (seat.DeathTold && Stage != Stage.End && channel is VoiceChannel.Hell or VoiceChannel.Public && ChannelOf(seat) is VoiceChannel.Hell or VoiceChannel.Public);
+        ChannelOf(seat) == channel
+        || (seat.DeathTold
+            && Stage != Stage.End
+            && channel is VoiceChannel.Hell or VoiceChannel.Public
+            && ChannelOf(seat) is VoiceChannel.Hell or VoiceChannel.Public);
 
-    /// <summary>Takes a piece of a player's voice, and returns the seats that hear it; none when the player isn't in the room, may not speak or has talked too long.</summary>
+    /// <summary>
+    /// Takes a piece of a player's voice, and returns the seats that hear it; none when the player isn't in the room, may not
+    /// speak or has talked too long.
+    /// </summary>
     public IReadOnlySet<int> Speak(Seat speaker, VoiceChannel channel) =>
         ChannelOf(speaker) == channel && HasTurn(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];
 
@@ -108,7 +127,8 @@ internal sealed partial class Match
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("ChatInMatch");
         var time = Time.ToUnixTimeSeconds();
-        var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
+        var line = new InGameChatMessageData(
+            text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
         foreach (var listener in Audience(seat).ToArray())
             Herald.Tell(listener, line.IsHideSeat == 0 || listener == seat ? line : line with { SeatIdx = -1 });
         if (Players[seat.Index].IsComputer)
@@ -120,7 +140,9 @@ internal sealed partial class Match
                 Agenda.In(Tempo.Thinking * text.Length / LettersPerSecond, () => LeaveMicrophones(seat));
 
             // a prisoner or a guest who is spoken to needs time to type
-            if (Stage == Stage.Night && rooms[seat.Index].Channel is VoiceChannel.InJail or VoiceChannel.InBed && Audience(seat).Any(listener => !Players[listener.Index].IsComputer))
+            if (Stage == Stage.Night
+                && rooms[seat.Index].Channel is VoiceChannel.InJail or VoiceChannel.InBed
+                && Audience(seat).Any(listener => !Players[listener.Index].IsComputer))
             {
                 answerDue = Agenda.Now + TimeSpan.FromSeconds(Tempo.TypedAnswer);
                 Follow();
@@ -138,7 +160,12 @@ internal sealed partial class Match
     /// <summary>What a person's line means to the computer players who hear it. One that makes no sense to them is said all the same.</summary>
     private Remark Understand(Seat speaker, string text)
     {
-        int[] computers = [.. Audience(speaker).Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker)).Select(static other => other.Index)];
+        int[] computers =
+        [
+            .. Audience(speaker)
+                .Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker))
+                .Select(static other => other.Index),
+        ];
         try
         {
             return Conversation.Understand(text, speaker.Index, plan.Ear, computers, isOpen: Stage is Stage.Day or Stage.Voting);
@@ -171,7 +198,14 @@ internal sealed partial class Match
             return "not this throw";
         if (!players[seat.Index].IsComputer && !plan.Throw(players[seat.Index], players[target], item, quantity))
             return "nothing to throw";
-        foreach (var viewer in Seats.Where(viewer => seat.Alive || Stage == Stage.End || viewer == seat || viewer.Index == target || (!viewer.Alive && !Seats[target].Alive)).ToArray())
+        foreach (var viewer in Seats
+            .Where(viewer =>
+                seat.Alive
+                || Stage == Stage.End
+                || viewer == seat
+                || viewer.Index == target
+                || (!viewer.Alive && !Seats[target].Alive))
+            .ToArray())
             Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
         return null;
     }
@@ -220,7 +254,11 @@ internal sealed partial class Match
     {
         foreach (var viewer in Seats.Where(seat => rooms[seat.Index] == room))
         {
-            var data = new MicData([.. microphones[room].Select(speaker => speaker < 0 || speaker == viewer.Index || !IsUnnamed(Seats[speaker]) ? speaker : -1)]);
+            var data = new MicData(
+            [
+                .. microphones[room].Select(speaker =>
+                    speaker < 0 || speaker == viewer.Index || !IsUnnamed(Seats[speaker]) ? speaker : -1),
+            ]);
             Herald.Tell(viewer, room.Channel switch
             {
                 VoiceChannel.Zazovudas => new ZazovudaData { MicData = data },

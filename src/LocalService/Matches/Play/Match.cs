@@ -1,7 +1,8 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>What a match needs to begin. <paramref name="Cards"/> are the roles, seat 0 first.</summary>
-internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participant> Players, IReadOnlyList<RoleCode> Cards, Tempo Tempo, Phrasebook Phrases, Ear Ear)
+internal sealed record MatchPlan(
+    string Id, string Mode, IReadOnlyList<Participant> Players, IReadOnlyList<RoleCode> Cards, Tempo Tempo, Phrasebook Phrases, Ear Ear)
 {
     public bool RevealRolesOnDeath { get; init; } = true;
 
@@ -58,7 +59,11 @@ internal sealed partial class Match
     {
         this.plan = plan;
         players = [.. plan.Players];
-        Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role) { Gender = players[index].Card.Gender })];
+        Seats =
+        [
+            .. plan.Cards.Select((role, index) =>
+                new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role) { Gender = players[index].Card.Gender }),
+        ];
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
         Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting, isAloud: !plan.Tempo.Text);
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))

@@ -38,7 +38,10 @@ internal sealed class MatchRunner : IDisposable
     /// <summary>Everybody who has ever looked over a player's shoulder here, and so can't play any more; used within <see cref="Do(Action{Match})"/>.</summary>
     public HashSet<string> Onlookers { get; } = [];
 
-    /// <summary>Whether the service ends, and a match that all people have left can't take its time any more; changed within <see cref="Do(Action{Match})"/>.</summary>
+    /// <summary>
+    /// Whether the service ends, and a match that all people have left can't take its time any more; changed within
+    /// <see cref="Do(Action{Match})"/>.
+    /// </summary>
     public bool Hurries { get; set; }
 
     /// <summary>How much all connections of a seat may ask for together; friends who watch share one of their own.</summary>

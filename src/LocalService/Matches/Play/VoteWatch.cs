@@ -27,7 +27,8 @@ internal sealed class VoteWatch
         switch (packet)
         {
             case InGameChatMessageData { Chanel: VoiceChannel.Public, IsDead: 0, Meaning: { } meaning } line:
-                if (meaning is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: >= 0 } || (meaning.Topic == Topic.Found && RoleRule.Kills(RoleRule.Of(meaning.Role).Gang)))
+                if (meaning is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: >= 0 }
+                    || (meaning.Topic == Topic.Found && RoleRule.Kills(RoleRule.Of(meaning.Role).Gang)))
                     words[line.SeatIdx] = meaning.Seat;
                 if (meaning.Topic is Topic.Claims or Topic.Found)
                     claims[line.SeatIdx] = meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role;
@@ -83,8 +84,13 @@ internal sealed class VoteWatch
     private void CountHanged()
     {
         var hanged = match.Seats.FirstOrDefault(seat => seat.Cause == DeathCause.VillagersHang && seat.DiedAt == match.Referee.Night)?.Index ?? -1;
-        pleaded.RemoveWhere(seat => claims.Any(claim => claim.Key != seat && claim.Value == claims[seat] && (match.Seats[claim.Key].Alive || claim.Key == hanged)));
-        Figures.Rivals = (Figures.Rivals.True + impostors.Count(rival => votes.GetValueOrDefault(rival.Key, -1) == rival.Value), Figures.Rivals.All + impostors.Count);
+        pleaded.RemoveWhere(seat => claims.Any(claim =>
+            claim.Key != seat
+            && claim.Value == claims[seat]
+            && (match.Seats[claim.Key].Alive || claim.Key == hanged)));
+        Figures.Rivals = (
+            Figures.Rivals.True + impostors.Count(rival => votes.GetValueOrDefault(rival.Key, -1) == rival.Value),
+            Figures.Rivals.All + impostors.Count);
         Figures.Claims = (Figures.Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Figures.Claims.All + pleaded.Count);
         Figures.Changes = (Figures.Changes.Sum + changes.Values.Sum(), Figures.Changes.All + voted.Count);
         Figures.Restless = (Figures.Restless.Some + changes.Values.Count(static times => times > 1), Figures.Restless.All + voted.Count);

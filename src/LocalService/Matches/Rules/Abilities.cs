@@ -52,7 +52,10 @@ internal sealed class Abilities(Circle circle)
         }
 
         int[] targets = [.. new[] { cast.Target1, cast.Target2 }.Where(target => target != -1)];
-        if (cast is { Target1: -1, Target2: not -1 } || targets.Length > rule.Targets || (targets.Length < rule.Targets && !rule.OrFewer) || targets.Distinct().Count() != targets.Length)
+        if (cast is { Target1: -1, Target2: not -1 }
+            || targets.Length > rule.Targets
+            || (targets.Length < rule.Targets && !rule.OrFewer)
+            || targets.Distinct().Count() != targets.Length)
             return false;
         return targets.All(target => target >= 0 && target < circle.Seats.Count && Fits(seat, rule, cast, circle.Seats[target]));
     }

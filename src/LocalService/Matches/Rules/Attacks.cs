@@ -64,7 +64,9 @@ internal sealed class Attacks(Circle circle, Ballot ballot, Looks looks, Blaster
                     if (aim.Target1 == hanged?.Index)
                     {
                         circle.Story.CameTooLate(seat);
-                        circle.TellLater(() => circle.Herald.Tell(seat, new StageEvent(ability == AbilityCode.WitchKill ? "SERVER_MESSAGE_POISON_WASTED" : "SERVER_MESSAGE_STRIKE_WASTED", ("targetSeatIndex", aim.Target1))));
+                        circle.TellLater(() => circle.Herald.Tell(seat, new StageEvent(
+                            ability == AbilityCode.WitchKill ? "SERVER_MESSAGE_POISON_WASTED" : "SERVER_MESSAGE_STRIKE_WASTED",
+                            ("targetSeatIndex", aim.Target1))));
                     }
                 }
             }

@@ -123,7 +123,12 @@ internal sealed class Casting(Circle circle, Abilities abilities, Ballot ballot,
                 break;
             case AbilityCode.ZazovudaAssassinGambleKill:
                 circle.Story.Aim(seat, cast.Ability, cast.Target1);
-                deaths.Spread([(int)circle.Seats[cast.Target1].Role == cast.Role ? (circle.Seats[cast.Target1], DeathCause.ZazovudaAssassinWinGamble) : (seat, DeathCause.ZazovudaAssassinLoseGamble)]);
+                deaths.Spread(
+                [
+                    (int)circle.Seats[cast.Target1].Role == cast.Role
+                        ? (circle.Seats[cast.Target1], DeathCause.ZazovudaAssassinWinGamble)
+                        : (seat, DeathCause.ZazovudaAssassinLoseGamble),
+                ]);
                 jury.Judge();
                 break;
             case AbilityCode.GraveDiggerDig:

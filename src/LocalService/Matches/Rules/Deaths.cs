@@ -45,7 +45,12 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
         if (target.Role == RoleCode.ArmorMan)
         {
             target.Scars++;
-            circle.Story.Add("HISTORY_PROGRESS", ("sourceRoleCode", target.Role), ("sourceMissionCode", 2), ("missionProgress", $"{target.Scars}/2"), ("sourceSeatIndex", target.Index));
+            circle.Story.Add(
+                "HISTORY_PROGRESS",
+                ("sourceRoleCode", target.Role),
+                ("sourceMissionCode", 2),
+                ("missionProgress", $"{target.Scars}/2"),
+                ("sourceSeatIndex", target.Index));
             return true;
         }
 
@@ -177,7 +182,9 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
 
         if (seat.Role is RoleCode.BlackReaper or RoleCode.WhiteReaper)
         {
-            var (key, twin) = seat.Role == RoleCode.BlackReaper ? ("SERVER_MESSAGE_BLACK_REAPER_DEATH", RoleCode.WhiteReaper) : ("SERVER_MESSAGE_WHITE_REAPER_DEATH", RoleCode.BlackReaper);
+            var (key, twin) = seat.Role == RoleCode.BlackReaper
+                ? ("SERVER_MESSAGE_BLACK_REAPER_DEATH", RoleCode.WhiteReaper)
+                : ("SERVER_MESSAGE_WHITE_REAPER_DEATH", RoleCode.BlackReaper);
             circle.TellLater(() =>
             {
                 // where the roles of the dead are secret, only the other one may hear of it
@@ -239,7 +246,8 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
     {
         foreach (var medium in circle.Seats)
         {
-            if (medium.AimOf(AbilityCode.MediumRevival) is { } aim && circle.Seats[aim.Target1] is { Alive: false, Gone: false, WentHome: false, DeathTold: true } dead)
+            if (medium.AimOf(AbilityCode.MediumRevival) is { } aim
+                && circle.Seats[aim.Target1] is { Alive: false, Gone: false, WentHome: false, DeathTold: true } dead)
             {
                 medium.Use(AbilityCode.MediumRevival);
                 dead.Alive = true;
@@ -274,7 +282,12 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
             {
                 seat.Predicted = -1;
                 seat.Stars++;
-                circle.Story.Add("HISTORY_PROGRESS", ("sourceRoleCode", seat.Role), ("sourceMissionCode", 3), ("missionProgress", $"{seat.Stars}/2"), ("sourceSeatIndex", seat.Index));
+                circle.Story.Add(
+                    "HISTORY_PROGRESS",
+                    ("sourceRoleCode", seat.Role),
+                    ("sourceMissionCode", 3),
+                    ("missionProgress", $"{seat.Stars}/2"),
+                    ("sourceSeatIndex", seat.Index));
             }
         }
     }

@@ -142,7 +142,9 @@ internal sealed class Herald(Referee referee)
         now[PrivateKey.VoiceChannel] = viewer.Private[PrivateKey.VoiceChannel];
         var row = Changes(viewer.Private, now);
 
-        var marks = Mark(seat.JailedBy >= 0, AbilityCode.JailerJail) | Mark(seat.VisitedBy >= 0, AbilityCode.MoonLadyInvite) | Mark(seat.Robbed, AbilityCode.PermanentDisableAbility);
+        var marks = Mark(seat.JailedBy >= 0, AbilityCode.JailerJail)
+            | Mark(seat.VisitedBy >= 0, AbilityCode.MoonLadyInvite)
+            | Mark(seat.Robbed, AbilityCode.PermanentDisableAbility);
         var tellMarks = marks != viewer.OwnMarks || (repeatMarks && marks != 0);
         viewer.OwnMarks = marks;
         if (row is not null || tellMarks)
@@ -229,7 +231,10 @@ internal sealed class Herald(Referee referee)
         foreach (var seat in referee.Seats)
         {
             if (seat.InPack)
-                Tell(seat, new ZazovudaData { LsPlayerData = [.. changed.Select(each => TeamRow.OfPackVote(each, referee.Seats[each].PackVote, referee.PackVotesFor(each)))] });
+                Tell(seat, new ZazovudaData
+                {
+                    LsPlayerData = [.. changed.Select(each => TeamRow.OfPackVote(each, referee.Seats[each].PackVote, referee.PackVotesFor(each)))],
+                });
             else if (seat is { Role: RoleCode.LittleGirl, Alive: true } && !seat.IsBlocked)
                 Tell(seat, new LittleGirlData([.. changed.Select(each => TeamRow.OfVotes(each, referee.PackVotesFor(each)))]));
         }

@@ -42,7 +42,8 @@ internal sealed class Jury(Circle circle, Deaths deaths)
     /// <summary>Those who win by being voted out, or by seeing somebody voted out.</summary>
     public Verdict? LosesOnPurpose(Seat condemned) =>
         condemned.Gang == GangCode.Fool ? new Verdict(GangCode.Fool, WinReason.FoolHangByVillagers)
-        : circle.Living.Any(seat => seat.Gang == GangCode.HeadHunter && seat.BoundTo == condemned.Index) ? new Verdict(GangCode.HeadHunter, WinReason.HeadHunterTargetDead)
+        : circle.Living.Any(seat => seat.Gang == GangCode.HeadHunter && seat.BoundTo == condemned.Index)
+            ? new Verdict(GangCode.HeadHunter, WinReason.HeadHunterTargetDead)
         : null;
 
     /// <summary>The first line that is true ends the match.</summary>
@@ -81,14 +82,19 @@ internal sealed class Jury(Circle circle, Deaths deaths)
 
     /// <summary>Lovers kill for each other as soon as one of them has a killer's role.</summary>
     private bool IsKiller(Seat seat) =>
-        RoleRule.Kills(seat.Gang) || (seat.Lover >= 0 && (RoleRule.Kills(RoleRule.Of(seat.Role).Gang) || RoleRule.Kills(RoleRule.Of(circle.Seats[seat.Lover].Role).Gang)));
+        RoleRule.Kills(seat.Gang)
+        || (seat.Lover >= 0
+            && (RoleRule.Kills(RoleRule.Of(seat.Role).Gang) || RoleRule.Kills(RoleRule.Of(circle.Seats[seat.Lover].Role).Gang)));
 
     /// <summary>Ends the match, and tells everybody's part in it.</summary>
     public void End(Verdict verdict)
     {
         Verdict = verdict;
         Seat[] rest = [.. circle.Living.Where(seat => seat.Gang != verdict.Winner)];
-        if (rest.Length > 0 && verdict.Reason is WinReason.LastPlayerAlive or WinReason.LastGangAlive && LastStroke.TryGetValue(verdict.Winner, out var cause) && circle.Living.Any(seat => seat.Gang == verdict.Winner && IsKiller(seat)))
+        if (rest.Length > 0
+            && verdict.Reason is WinReason.LastPlayerAlive or WinReason.LastGangAlive
+            && LastStroke.TryGetValue(verdict.Winner, out var cause)
+            && circle.Living.Any(seat => seat.Gang == verdict.Winner && IsKiller(seat)))
             deaths.BuryAlone(cause, rest);
 
         foreach (var seat in circle.Seats.Where(seat => seat.Result == WinningStatus.Unknown))

@@ -32,7 +32,12 @@ internal sealed class Looks(Circle circle)
         if (seat.Role == RoleCode.Seer && target.InPack && role == target.Role)
             seat.Count("SeerFind");
         circle.Herald.Tell(seat, new SeerTrueSignData(target.Index, role));
-        circle.Story.Add("HISTORY_LOOK", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("targetRoleCode", role), ("sourceSeatIndex", seat.Index));
+        circle.Story.Add(
+            "HISTORY_LOOK",
+            ("sourceRoleCode", seat.Role),
+            ("targetSeatIndex", target.Index),
+            ("targetRoleCode", role),
+            ("sourceSeatIndex", seat.Index));
     }
 
     public void Sense(Seat seat, Seat target)
@@ -41,7 +46,12 @@ internal sealed class Looks(Circle circle)
             return;
         var good = illusion ? circle.Chance.Next(2) == 0 : RoleRule.Of(target.Role).Good;
         circle.Herald.Tell(seat, new SeerTrueSenseData(target.Index, good ? 0 : 1));
-        circle.Story.Add("HISTORY_SENSE", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("targetSenseCode", good ? 0 : 1), ("sourceSeatIndex", seat.Index));
+        circle.Story.Add(
+            "HISTORY_SENSE",
+            ("sourceRoleCode", seat.Role),
+            ("targetSeatIndex", target.Index),
+            ("targetSenseCode", good ? 0 : 1),
+            ("sourceSeatIndex", seat.Index));
     }
 
     public void Compare(Seat seat, AbilityCode ability, Seat one, Seat two)
@@ -61,7 +71,13 @@ internal sealed class Looks(Circle circle)
             circle.Herald.Tell(seat, new DetectiveInvestigateData(one.Index, two.Index, same));
         }
 
-        circle.Story.Add("HISTORY_COMPARE", ("sourceRoleCode", seat.Role), ("targetSeatIndex", one.Index), ("secondSeatIndex", two.Index), ("investigateResult", same), ("sourceSeatIndex", seat.Index));
+        circle.Story.Add(
+            "HISTORY_COMPARE",
+            ("sourceRoleCode", seat.Role),
+            ("targetSeatIndex", one.Index),
+            ("secondSeatIndex", two.Index),
+            ("investigateResult", same),
+            ("sourceSeatIndex", seat.Index));
     }
 
     /// <summary>A shaman's curse hides a seat behind fire: looker and shaman see it burn, and the look is used up.</summary>

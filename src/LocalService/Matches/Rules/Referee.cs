@@ -281,7 +281,8 @@ internal sealed class Referee
     {
         foreach (var (ability, aim) in seat.Aims)
         {
-            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not (AbilityCode.ZazovudaShamanCurse or AbilityCode.JailerJail or AbilityCode.MoonLadyInvite))
+            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final
+                && ability is not (AbilityCode.ZazovudaShamanCurse or AbilityCode.JailerJail or AbilityCode.MoonLadyInvite))
             {
                 foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
                     Story.Aim(seat, ability, target);
@@ -303,7 +304,9 @@ internal sealed class Referee
                 Seats[injection.Target1].NumbUntilNight = Night + 1;
             }
 
-            seat.LastTarget = (seat.AimOf(AbilityCode.SilencerCurse) ?? seat.AimOf(AbilityCode.ZazovudaAnestheticInject) ?? seat.AimOf(AbilityCode.ProtectorProtect))?.Target1 ?? -1;
+            seat.LastTarget = (seat.AimOf(AbilityCode.SilencerCurse)
+                ?? seat.AimOf(AbilityCode.ZazovudaAnestheticInject)
+                ?? seat.AimOf(AbilityCode.ProtectorProtect))?.Target1 ?? -1;
             seat.Bombed &= !exploded;
         }
 
@@ -360,7 +363,11 @@ internal sealed class Referee
 
         if (condemned is null)
         {
-            spared = [new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT"), .. ballot.IsTied ? [new StageEvent("SERVER_MESSAGE_VOTE_TIED")] : Array.Empty<StageEvent>()];
+            spared =
+            [
+                new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT"),
+                .. ballot.IsTied ? [new StageEvent("SERVER_MESSAGE_VOTE_TIED")] : Array.Empty<StageEvent>(),
+            ];
         }
         else if (saved)
         {

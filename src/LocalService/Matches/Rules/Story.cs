@@ -9,7 +9,10 @@ internal sealed class Story
 
     public void Begin(Stage stage, int night) => chapters.Add(new StageRecord(stage, night, []));
 
-    /// <summary>Adds a line to the running stage, after what has caused it. The client puts deeds before the rest, by their seats, and keeps this order otherwise.</summary>
+    /// <summary>
+    /// Adds a line to the running stage, after what has caused it. The client puts deeds before the rest, by their seats, and
+    /// keeps this order otherwise.
+    /// </summary>
     public void Add(string key, params (string Name, object Value)[] values)
     {
         if (chapters.Count > 0)

@@ -20,7 +20,8 @@ internal sealed class Ties(Circle circle)
     }
 
     private void TellOfLove(Seat seat, IEnumerable<Seat> confidants) =>
-        circle.Herald.Tell(seat, new CupidData([.. confidants.Select(each => TeamRow.Of(each.Index, each.Role, each.Lover >= 0 ? AbilityCode.CupidLoveCharm : null))]));
+        circle.Herald.Tell(seat, new CupidData(
+            [.. confidants.Select(each => TeamRow.Of(each.Index, each.Role, each.Lover >= 0 ? AbilityCode.CupidLoveCharm : null))]));
 
     /// <summary>Ends a love for whatever reason. Cupid has nothing left to win with and joins the village.</summary>
     private void Part(Seat seat)
@@ -81,7 +82,12 @@ internal sealed class Ties(Circle circle)
         }
 
         hunter.BoundTo = circle.Any(village).Index;
-        circle.Story.Add("HISTORY_ABILITY_TARGET", ("sourceRoleCode", hunter.Role), ("sourceAbilityCode", AbilityCode.HeadHunterContract), ("targetSeatIndex", hunter.BoundTo), ("sourceSeatIndex", hunter.Index));
+        circle.Story.Add(
+            "HISTORY_ABILITY_TARGET",
+            ("sourceRoleCode", hunter.Role),
+            ("sourceAbilityCode", AbilityCode.HeadHunterContract),
+            ("targetSeatIndex", hunter.BoundTo),
+            ("sourceSeatIndex", hunter.Index));
     }
 
     /// <summary>An identity robber takes role and abilities from somebody, by lot.</summary>
@@ -142,7 +148,9 @@ internal sealed class Ties(Circle circle)
     {
         foreach (var seat in circle.Seats.Where(seat => !seat.Alive))
             Part(seat);
-        foreach (var clone in circle.Living.Where(seat => seat is { Role: RoleCode.Clone, Robbed: false, BoundTo: >= 0 } && !circle.Seats[seat.BoundTo].Alive).ToArray())
+        foreach (var clone in circle.Living
+            .Where(seat => seat is { Role: RoleCode.Clone, Robbed: false, BoundTo: >= 0 } && !circle.Seats[seat.BoundTo].Alive)
+            .ToArray())
         {
             var model = circle.Seats[clone.BoundTo];
             TakeOver(clone, model.Role, model.Gang);

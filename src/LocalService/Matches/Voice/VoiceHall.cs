@@ -69,7 +69,11 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
             return;
         }
 
-        using var socket = await context.WebSockets.AcceptWebSocketAsync(new WebSocketAcceptContext { KeepAliveInterval = TimeSpan.FromSeconds(5), KeepAliveTimeout = TimeSpan.FromSeconds(20) });
+        using var socket = await context.WebSockets.AcceptWebSocketAsync(new WebSocketAcceptContext
+        {
+            KeepAliveInterval = TimeSpan.FromSeconds(5),
+            KeepAliveTimeout = TimeSpan.FromSeconds(20),
+        });
         using var entry = lines.Add(id, context.Abort);
         if (matches.Admit(matchId, context.Request.Query["accessToken"]) is null)
             return;

@@ -103,8 +103,13 @@ internal sealed class PacketWriter : IMessagePackFormatter<PacketSentToPlayer?>
     private static void WriteRecord(ref MessagePackWriter writer, object record)
     {
         var members = Members.GetOrAdd(record.GetType(), type =>
-            [.. type.GetProperties().Where(property => property.GetCustomAttribute<JsonIgnoreAttribute>() is null)
-                .Select(property => (property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? JsonNamingPolicy.CamelCase.ConvertName(property.Name), property))]);
+        [
+            .. type.GetProperties()
+                .Where(property => property.GetCustomAttribute<JsonIgnoreAttribute>() is null)
+                .Select(property => (
+                    property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? JsonNamingPolicy.CamelCase.ConvertName(property.Name),
+                    property)),
+        ]);
         var values = members.Select(member => (member.Name, Value: member.Property.GetValue(record))).Where(member => member.Value is not null).ToArray();
         writer.WriteMapHeader(values.Length);
         foreach (var (name, value) in values)

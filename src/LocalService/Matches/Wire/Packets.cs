@@ -190,14 +190,32 @@ internal sealed record MatchDropped
 internal sealed record PongInfo(bool IsGameEnded, int GameId, string MatchId, string EndDetail, Stage CurrentStage, float CurrentStageRemainTime);
 
 /// <summary>What a match brought to one player. The client swaps trophies and ranked points when it reads them, so they stand crossed here.</summary>
-internal sealed record PlayerMatchReward(string MatchId, bool IsWin, int Exp, int Gold, int Trophy, [property: JsonPropertyName("rank_point")] int RankPoint, RoleCode PlayerRole, GangCode WinGang, GangCode PlayerGang, string MatchShortCode)
+internal sealed record PlayerMatchReward(
+    string MatchId,
+    bool IsWin,
+    int Exp,
+    int Gold,
+    int Trophy,
+    [property: JsonPropertyName("rank_point")] int RankPoint,
+    RoleCode PlayerRole,
+    GangCode WinGang,
+    GangCode PlayerGang,
+    string MatchShortCode)
 {
     public Dictionary<string, int> DictEventReward { get; init; } = [];
 
     public IReadOnlyList<string> LsNewbieSkin { get; init; } = [];
 }
 
-internal sealed record HeroJoiningData(string PlayerId, int PeerId, int SeatIndex, string DisplayName, int Level, Dictionary<string, object> Avatar, int Vip, Dictionary<string, int> Skin);
+internal sealed record HeroJoiningData(
+    string PlayerId,
+    int PeerId,
+    int SeatIndex,
+    string DisplayName,
+    int Level,
+    Dictionary<string, object> Avatar,
+    int Vip,
+    Dictionary<string, int> Skin);
 
 /// <summary>One thing that happened: the key of its text and the values that go into it.</summary>
 internal sealed record StageEvent(string LocalizeKey, Dictionary<string, object> DictLocalizeKeyValue)

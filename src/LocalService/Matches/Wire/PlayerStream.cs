@@ -15,7 +15,10 @@ internal sealed class PlayerStream
     /// <summary>Whether the player's own window is there to get it.</summary>
     public bool IsHeard => Sent is not null;
 
-    /// <summary>Switched off, it also forgets. Computer players never lose their connection; what they were told is only kept for a hero who takes over the seat.</summary>
+    /// <summary>
+    /// Switched off, it also forgets. Computer players never lose their connection; what they were told is only kept for a hero
+    /// who takes over the seat.
+    /// </summary>
     public bool Keeps
     {
         get;

@@ -14,8 +14,10 @@ internal static class Requests
     /// <summary>The values of a request: a map, or a single one under the empty key.</summary>
     private sealed class Body(IReadOnlyDictionary<string, object?> values)
     {
-        public int Number(string key = "") => values.GetValueOrDefault(key) is { } value and (sbyte or byte or short or ushort or int or uint or long or <= (ulong)int.MaxValue)
-            && Convert.ToInt64(value, null) is >= int.MinValue and <= int.MaxValue and var number ? (int)number : -1;
+        public int Number(string key = "") =>
+            values.GetValueOrDefault(key) is { } value and (sbyte or byte or short or ushort or int or uint or long or <= (ulong)int.MaxValue)
+                && Convert.ToInt64(value, null) is >= int.MinValue and <= int.MaxValue and var number
+                ? (int)number : -1;
 
         public string Text(string key = "") => values.GetValueOrDefault(key) as string ?? "";
     }
@@ -30,14 +32,20 @@ internal static class Requests
         [ClientOpCode.ActionLeaveVoiceMic] = new([""], (match, seat, body) => match.LeaveMicrophone(seat, body.Number())),
         [ClientOpCode.ActionBlasterBombHolderPassBomb] = new([""], (match, seat, body) => match.PassBomb(seat, body.Number())),
         [ClientOpCode.ActionCastAbility] = new(["ability", "targetIndex1", "targetIndex2", "targetGangCode", "targetRoleCode", "targetDayCount"], (match, seat, body) =>
-            match.Cast(seat, new Cast((AbilityCode)body.Number("ability"), body.Number("targetIndex1"), body.Number("targetIndex2"), body.Number("targetRoleCode"), body.Number("targetDayCount")))),
+            match.Cast(seat, new Cast(
+                (AbilityCode)body.Number("ability"),
+                body.Number("targetIndex1"),
+                body.Number("targetIndex2"),
+                body.Number("targetRoleCode"),
+                body.Number("targetDayCount")))),
         [ClientOpCode.ActionSelfSuicidal] = new([""], (match, seat, body) => body.Number() == seat.Index ? Always(() => match.Leave(seat)) : "not the own seat"),
         [ClientOpCode.ActionReportSuicidal] = new([""], (match, seat, body) => body.Text() == seat.PlayerId ? Always(() => match.Leave(seat)) : "not the own id"),
         [ClientOpCode.ActionShowEmoji] = new(["seatIdx", "emoticonName", "isDead"], (match, seat, body) => match.ShowEmoji(seat, body.Text("emoticonName"))),
         [ClientOpCode.ActionThrowStuff] = new(["seatIdxFrom", "seatIdxTo", "itemId", "quantity"], (match, seat, body) =>
             match.Throw(seat, body.Number("seatIdxTo"), body.Text("itemId"), body.Number("quantity"))),
         [ClientOpCode.ActionSendMessage] = new(["message", "seatIdx", "isDead", "isHideSeat", "stage", "chanel", "timestamp", "snitchingStatus"], (match, seat, body) =>
-            body.Number("chanel") == -1 || match.IsStillMeant(seat, (VoiceChannel)body.Number("chanel")) ? match.Say(seat, body.Text("message")) : "meant for another room"),
+            body.Number("chanel") == -1 || match.IsStillMeant(seat, (VoiceChannel)body.Number("chanel"))
+                ? match.Say(seat, body.Text("message")) : "meant for another room"),
         [ClientOpCode.FetchPacketSentToMe] = new(["lastReceivedPacketId", "fetchSize"], (_, _, _) => "answered by the connection"),
     }.ToFrozenDictionary();
 

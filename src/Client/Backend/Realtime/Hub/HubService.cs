@@ -5,8 +5,16 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow;
 
-/// <summary>The connection to the server of a match. It comes back by itself after a drop, and tries the backup hosts when the first one can't be reached. Everything it tells arrives on the game's thread.</summary>
-public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHostSetting proxyHostSetting, HubTechnicalSetting hubTechnicalSetting, Action<int> onSwitchToProxy)
+/// <summary>
+/// The connection to the server of a match. It comes back by itself after a drop, and tries the backup hosts when the first one
+/// can't be reached. Everything it tells arrives on the game's thread.
+/// </summary>
+public sealed class HubService(
+    string hostUrl,
+    IJwtProvider jwtProvider,
+    ProxyHostSetting proxyHostSetting,
+    HubTechnicalSetting hubTechnicalSetting,
+    Action<int> onSwitchToProxy)
 {
     private const string TAG = nameof(HubService);
     private const int CheckInterval = 1000;

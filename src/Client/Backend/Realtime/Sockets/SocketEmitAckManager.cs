@@ -24,7 +24,11 @@ public sealed class SocketEmitAckManager : Component
     private const string TAG = "SocketEmitAckManagerTag";
 
     // refusals that say all there is to say
-    private static readonly string[] plain = ["BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT", "NOT_ENOUGH_PLAYER", "pwf_player_not_ready", "ROOM_FULL", "ONLY_ROOM_OWNER_CAN_INVITE_BACK"];
+    private static readonly string[] plain =
+    [
+        "BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT",
+        "NOT_ENOUGH_PLAYER", "pwf_player_not_ready", "ROOM_FULL", "ONLY_ROOM_OWNER_CAN_INVITE_BACK",
+    ];
 
     /// <param name="ownWords">The refusal of which the caller tells the player itself.</param>
     public async Task<SocketAckResponse<T>> EmitAckWithSocketResponse<T>(SocketIOService socket, string eventName, Dictionary<string, object?> data, string ownWords = "")

@@ -220,7 +220,12 @@ public sealed class SocketIOService
     {
         var lost = CancellationTokenSource.CreateLinkedTokenSource(closed.Token);
         Line made = null!;
-        made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, parts => parts.AddScoped<IWebSocketClient>(_ => new GameSocket(lost.Cancel, pause => made.LongestSilence = pause + Lateness))), lost);
+        made = new Line(
+            new SocketIO(
+                new Uri(_hostUrl, "/" + _socketName),
+                options,
+                parts => parts.AddScoped<IWebSocketClient>(_ => new GameSocket(lost.Cancel, pause => made.LongestSilence = pause + Lateness))),
+            lost);
         made.Socket.OnDisconnected += (_, _) => made.Lost.Cancel();
         made.Socket.OnError += (_, message) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName} error.message = {message}"));
         made.Socket.OnPing += (_, _) => made.Lost.CancelAfter(made.LongestSilence);

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Duskhollow;
 
-/// <summary>The player's day, as the service told it at the log-in. Its clock is the clock of the whole game.</summary>
+/// <summary>The player's day, as the service told it last. Its clock is the clock of the whole game.</summary>
 public sealed class DailyData
 {
     public GoldBattleToday? goldBattleToday { get; set; }
@@ -24,9 +24,6 @@ public sealed class DailyData
     public long estimatedServerTimeQBT { get; set; }
     public List<string> lsSkinOffer { get; set; } = [];
 
-    /// <summary>The day whose skins are on offer, when it isn't that of the log-in any more.</summary>
-    [JsonIgnore]
-    public DateTime? skinOfferDay { get; set; }
     public TodayRewards todayRewards { get; set; } = new();
     public SeasonAttendance? seasonAttendance { get; set; }
     public long creationDate { get; set; }

@@ -5,7 +5,10 @@ using SQLite;
 
 namespace Duskhollow;
 
-/// <summary>A document database: keeps records as JSON in one SQLite file, a table for each class. May be used from several threads. Nothing here throws: what fails is logged and answered with false, nothing or an empty list.</summary>
+/// <summary>
+/// A document database: keeps records as JSON in one SQLite file, a table for each class. May be used from several threads. Nothing
+/// here throws: what fails is logged and answered with false, nothing or an empty list.
+/// </summary>
 /// <remarks>A filter is made of conditions such as "time &lt; ?", joined by AND. Each "?" stands for the next of the values.</remarks>
 public sealed partial class DocumentDbContext(string path)
 {

@@ -16,10 +16,9 @@ public sealed class QBTBettingTimer : Component
     private long _endTime;
     private Action? _cbBettingEnd;
     private Action? _cbCheckBetBeforeEnd;
-    private DailyData? _dailyData;
     private Routine? countdown;
 
-    private long Left => _endTime - (_dailyData ??= GlobalData.Get<DailyData>() ?? new()).estimatedServerTimeQBT;
+    private long Left => _endTime - (GlobalData.Get<DailyData>()?.estimatedServerTimeQBT ?? 0);
 
     /// <summary>Starts to count, and says whether there is anything to count.</summary>
     /// <param name="endTime">When the server takes the last bets.</param>

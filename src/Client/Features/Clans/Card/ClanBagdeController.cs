@@ -73,7 +73,10 @@ public sealed class ClanChangeBadgeDescriptionPopup : BasePopup
             return;
         if (text.Length < setting.clanBadgeDescriptionMinLength || text.Length > setting.clanBadgeDescriptionMaxLength)
         {
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_BADGE_DESCRIPTION_MAX_LENGTH"), $"{setting.clanBadgeDescriptionMaxLength}", $"{setting.clanBadgeDescriptionMinLength}"));
+            Notices.Show(Utilities.GetLocalizeParameter(
+                Utilities.GetLocalize("CLAN_BADGE_DESCRIPTION_MAX_LENGTH"),
+                $"{setting.clanBadgeDescriptionMaxLength}",
+                $"{setting.clanBadgeDescriptionMinLength}"));
             return;
         }
 

@@ -135,7 +135,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         // only now: a video that is closed early pays nothing, and can be seen again
         _btnWatchAds.Interactable = false;
         var isPaid = false;
-        await ClanScreens.Wait(async () => isPaid = !(await ClanScreens.Api.GetAdPlacement(Advert)).HasError && !(await ClanScreens.Api.GetAdRewardActivity(null, null)).HasError);
+        await ClanScreens.Wait(async () => isPaid = !(await ClanScreens.Api.GetAdPlacement(Advert)).HasError && !(await ClanScreens.Api.GetAdRewardActivity(Advert, null)).HasError);
         TrackingService.LogEvent(isPaid ? "reward_ad_success" : "reward_ad_failed_to_confirm");
         if (isPaid)
             OnDonationSuccess();

@@ -74,7 +74,11 @@ public sealed class InfoClanPopup : BasePopup
     {
         base.OnCreate();
         _clanWorld = ClanScreens.World;
-        _views = [_generalInfoViewController, _memberViewController, _dailyQuestViewController, _ledgerViewController, _clanInventoryViewController, _spinViewController, _shopClanPopup, _clanLevelInfoPopup];
+        _views =
+        [
+            _generalInfoViewController, _memberViewController, _dailyQuestViewController, _ledgerViewController,
+            _clanInventoryViewController, _spinViewController, _shopClanPopup, _clanLevelInfoPopup,
+        ];
         for (var i = 0; i < _lsTabButton.Count; i++)
             _lsTabButton[i].SetData(((InfoClanPopupTab)i).ToString(), labels[i], false, OnTabClicked);
         _btnMoreTabs.Clicked += () => _tabScrollRect.ScrollTo(_tabScrollRect.ScrollSize, 0.3f);

@@ -35,7 +35,14 @@ public sealed class ClanInventoryViewController : Component
         .. (inventory?.inventory ?? [])
             .Select(static item => (Item: item, Ends: ClanInventory.GetItemExpiredTime(item)))
             .Where(entry => entry.Item.RemainingUses is not < 1 && (entry.Ends <= 0 || entry.Ends >= now * 1000))
-            .Select(static entry => new BagItemUiData { itemId = entry.Item.ItemId, quantity = entry.Item.RemainingUses ?? 1, remainingTime = entry.Ends, type = entry.Item.ItemClass, isClanInventory = true })
+            .Select(static entry => new BagItemUiData
+            {
+                itemId = entry.Item.ItemId,
+                quantity = entry.Item.RemainingUses ?? 1,
+                remainingTime = entry.Ends,
+                type = entry.Item.ItemClass,
+                isClanInventory = true,
+            })
             .Append(new() { itemId = Constant.PATH_DEFAULT_CLAN_FRAME, quantity = 1, type = BagItemType.CLAN_FRAME, isClanInventory = true })
             .OrderBy(static item => Array.IndexOf(typeOrder, item.type) is var place and >= 0 ? place : typeOrder.Length),
     ];
@@ -78,7 +85,11 @@ public sealed class ClanInventoryViewController : Component
                 Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!).SetData(item.itemId, SetData);
                 break;
             case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG when !isWorn || item.itemId != Constant.PATH_DEFAULT_CLAN_FRAME:
-                Popups.ShowPopupGenericConfirm(Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"), () => ClanScreens.Wait(() => Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)).Forget(), "NOTICE");
+                Popups.ShowPopupGenericConfirm(
+                    Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"),
+                    () => ClanScreens.Wait(() =>
+                        Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)).Forget(),
+                    "NOTICE");
                 break;
         }
     }

@@ -69,7 +69,8 @@ public sealed partial class ClanWorld
     {
         var player = Admin.playerData;
         if (clanMembers.Find(member => member.playerId == player.playerId) is not { avatar: var look } own
-            || (own.playerName, own.levelVip, look.currentAvatar, look.badge, look.frame) == (player.displayName, player.vipData.vipLevel, player.avatar.currentAvatar, player.avatar.badge, player.avatar.frame))
+            || (own.playerName, own.levelVip, look.currentAvatar, look.badge, look.frame)
+                == (player.displayName, player.vipData.vipLevel, player.avatar.currentAvatar, player.avatar.badge, player.avatar.frame))
             return;
         await GetClanMembers(true);
         NotifyInfoChange();

@@ -15,7 +15,8 @@ public sealed class CoupleRingShopController : Component
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
 
-    protected override void OnCreate() => _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
+    protected override void OnCreate() => _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(
+        Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
 
     private async void OnBuyRing(CoupleRingItem ring)
     {

@@ -54,6 +54,8 @@ public sealed partial class BigEventGameView
         var code = response?.result?.message ?? "";
         if (code == "REACH_MAX_ROUND_EVENT_BIG")
             EventScreens.Notice(code);
+        else if (response is { result: null })
+            EventScreens.Api.OnRequestErrorHandler(response);
         else
             Popups.ShowPopupGenericError($"{Utilities.GetLocalize("roll_failed")}\n{Utilities.GetLocalize(code)}");
         return null;

@@ -19,7 +19,12 @@ public sealed class BigEventShopPopup : BasePopup
     private void LoadData()
     {
         var eventId = GlobalData.Get<BigEventData>()?.eventId ?? "";
-        List<BigEventShopItemData> packs = [.. (GlobalData.Get<List<BigEventShopItemData>>() ?? []).OrderBy(static pack => !EventPackRow.IsFree(pack.itemId)).ThenBy(static pack => pack.customData.price)];
+        List<BigEventShopItemData> packs =
+        [
+            .. (GlobalData.Get<List<BigEventShopItemData>>() ?? [])
+                .OrderBy(static pack => !EventPackRow.IsFree(pack.itemId))
+                .ThenBy(static pack => pack.customData.price),
+        ];
         _scroller.Show<EventShopItemCell, BigEventShopItemData>(packs, (row, pack) => row.SetData(eventId, pack, OnBuyItemSuccess));
     }
 

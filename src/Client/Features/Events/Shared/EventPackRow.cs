@@ -112,7 +112,7 @@ public abstract class EventPackRow : CellView
             return false;
         }
 
-        if (!(await EventScreens.Api.GetAdRewardActivity("", "")).HasError)
+        if (!(await EventScreens.Api.GetAdRewardActivity(product, "")).HasError)
             return true;
         Log.Error(TAG, "Failed to Request AdReward");
         return false;

@@ -15,6 +15,9 @@ public sealed class EventProgressRewardCell : Component
     private bool isWinter;
     private IReadOnlyList<string> _lsRewardId = [];
 
+    /// <summary>Reads anew what the player has taken. Runs after a claim, and the player waits for it, too.</summary>
+    public Func<Task>? ReadAnew { private get; set; }
+
     /// <summary>A prize of an event's wheel.</summary>
     /// <param name="data">Null before the player is anywhere near.</param>
     public void SetData(int spinCnt, EventMenuData running, EventProgressData? data)
@@ -66,8 +69,11 @@ public sealed class EventProgressRewardCell : Component
         await this.Still(EventScreens.Wait(async () =>
         {
             var response = await EventScreens.Api.ClaimRoiSpinProgressReward(_nbSpinCnt, eventId);
-            if (!response.HasError)
-                given = response.result?.data?.granted ?? new() { lsGrantedItem = [.. (response.result?.data?.reward_items ?? []).Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] };
+            if (response.HasError)
+                return;
+            given = response.result?.data?.granted ?? new() { lsGrantedItem = [.. (response.result?.data?.reward_items ?? []).Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] };
+            if (ReadAnew is not null)
+                await ReadAnew();
         }));
         _btnClaim.Interactable = true;
         if (given is null)

@@ -64,7 +64,10 @@ public sealed partial class SmallEventSpinMenu
         if (_lsReward is [{ isOpened: true }])
             UpdateAfterSpin();
         else
-            EventScreens.Received(Constant.PATH_SMALL_EVENT_REWARD_POPUP, EventScreens.Sum(_lsReward.SelectMany(Contents).Select(part => (SmallEventUtils.GetItemSprite(EventId, part.Id), part.Quantity))), UpdateAfterSpin);
+            EventScreens.Received(
+                Constant.PATH_SMALL_EVENT_REWARD_POPUP,
+                EventScreens.Sum(_lsReward.SelectMany(Contents).Select(part => (SmallEventUtils.GetItemSprite(EventId, part.Id), part.Quantity))),
+                UpdateAfterSpin);
     }
 
     private static IEnumerable<(string Id, int Quantity)> Contents(SmallEventSpinRewardItem result)

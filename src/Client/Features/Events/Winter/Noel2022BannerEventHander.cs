@@ -58,6 +58,8 @@ public sealed partial class Noel2022BannerEventHander : Component
         _btnFemale.Clicked += () => ShowSkin(true);
         _btnMale.Clicked += () => ShowSkin(false);
         _btnDayNight.Clicked += ToggleDayNightBackground;
+        foreach (var prize in _lsProgressReward)
+            prize.ReadAnew = () => UpdateSpinData(Page);
     }
 
     protected override void OnDestroyed()
@@ -108,7 +110,13 @@ public sealed partial class Noel2022BannerEventHander : Component
         _tfSkinCotainer.Object.DestroyChildren();
         _lsSkin.Clear();
         var gender = isFemale ? GenderSkin.female : GenderSkin.male;
-        List<string> skins = [.. (Page.roiSpinnerSetting?.LsGroupSkinReward ?? []).SelectMany(static group => group).Select(static prize => prize.skinId ?? "").Where(id => id != "" && EventOutfits.Suits(id, gender, Page))];
+        List<string> skins =
+        [
+            .. (Page.roiSpinnerSetting?.LsGroupSkinReward ?? [])
+                .SelectMany(static group => group)
+                .Select(static prize => prize.skinId ?? "")
+                .Where(id => id != "" && EventOutfits.Suits(id, gender, Page)),
+        ];
         foreach (var id in skins)
         {
             var card = _goRewardCardTemplate.Copy(_tfSkinCotainer);

@@ -21,7 +21,8 @@ public sealed partial class BagPopup
                 .. In(bagData, BagItemType.BATTLE_PASS).Select(static item => Show(item, BagItemType.BATTLE_PASS)),
 
                 // each box is opened for itself
-                .. In(bagData, BagItemType.GIFT_BOX).SelectMany(static item => Enumerable.Range(0, item.quantity).Select(_ => new BagItemUiData { itemId = item.itemId, quantity = 1, type = BagItemType.GIFT_BOX })),
+                .. In(bagData, BagItemType.GIFT_BOX).SelectMany(static item => Enumerable.Range(0, item.quantity)
+                    .Select(_ => new BagItemUiData { itemId = item.itemId, quantity = 1, type = BagItemType.GIFT_BOX })),
                 .. timed.SelectMany(type => Lasting(bagData, type)),
                 .. Rings(bagData),
             ],

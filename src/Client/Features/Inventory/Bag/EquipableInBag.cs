@@ -19,7 +19,15 @@ public sealed class EquipableInBag : IBaseItemBag
             cell.Icon.Object.SetActive(false);
             cell.Ground.Drawn = false;
             cell.BadgeRank.Object.Parent!.SetActive(true);
-            Utilities.SetBadgeTask(default, item.itemId, assets, cell.BadgeIcon, cell.BadgeRank, GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0, isOwned, nameof(CellViewItemBag));
+            Utilities.SetBadgeTask(
+                default,
+                item.itemId,
+                assets,
+                cell.BadgeIcon,
+                cell.BadgeRank,
+                GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0,
+                isOwned,
+                nameof(CellViewItemBag));
             return;
         }
 

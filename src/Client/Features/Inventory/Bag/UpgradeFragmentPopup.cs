@@ -75,7 +75,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         }
 
         _loadingObj.SetActive(true);
-        var response = await Playfab.ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
+        var response = await Waiting.For(Playfab.ApiService.Quietly.UseFragment("upgrade", _item.itemId, made));
         if (response.HasError)
         {
             var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
@@ -86,7 +86,9 @@ public sealed class UpgradeFragmentPopup : BasePopup
 
         // the settings write some names differently
         var better = "frag" + _setting.forgedFrag;
-        var code = Array.Find([Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.FRAG_LEGENDARY, Currency.FRAG_MYTHICAL], known => known.Equals(better, StringComparison.OrdinalIgnoreCase));
+        var code = Array.Find(
+            [Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.FRAG_LEGENDARY, Currency.FRAG_MYTHICAL],
+            known => known.Equals(better, StringComparison.OrdinalIgnoreCase));
         CurrencyManager.Instance.Consume(_item.itemId, used, "upgrade_frag");
         var rewards = Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         rewards.SetDataCurrency(new Dictionary<string, int> { [code ?? better] = made }, "");

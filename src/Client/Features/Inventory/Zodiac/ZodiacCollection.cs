@@ -33,7 +33,13 @@ public static class ZodiacCollection
     public static List<string> VariantsOf(string zodiacName, string tag)
     {
         var sign = zodiacName.ToLowerInvariant();
-        return [.. Packs.Select(static pack => pack.uid ?? "").Where(id => id.Contains(sign) && id.Contains("_both") && !id.Contains("_discount")).Select(id => GetZodiacNameFromPackId(id, tag)).Order(StringComparer.Ordinal)];
+        return
+        [
+            .. Packs.Select(static pack => pack.uid ?? "")
+                .Where(id => id.Contains(sign) && id.Contains("_both") && !id.Contains("_discount"))
+                .Select(id => GetZodiacNameFromPackId(id, tag))
+                .Order(StringComparer.Ordinal),
+        ];
     }
 
     /// <summary>The packs of a design: for him, for her and for both, then those on sale.</summary>

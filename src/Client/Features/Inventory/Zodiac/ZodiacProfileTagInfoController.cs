@@ -62,7 +62,8 @@ public sealed class ZodiacProfileTagInfoController : Component
         _txtCharmInfo.Value = Utilities.GetLocalize("charm_info");
         Show(
             bag?.GetItemQuantity("charm_zodiac_" + sign, BagItemType.CHARM) > 0,
-            [_imgCharmBgSelected, _imgCharmTickSelected, _imgCharmTickBgSelected, _goCharmBonusRewardUnlocked], [_imgCharmBgNormal, _imgCharmTickNormal, _imgCharmTickBgNormal, _goCharmBonusRewardNormal]);
+            [_imgCharmBgSelected, _imgCharmTickSelected, _imgCharmTickBgSelected, _goCharmBonusRewardUnlocked],
+            [_imgCharmBgNormal, _imgCharmTickNormal, _imgCharmTickBgNormal, _goCharmBonusRewardNormal]);
     }
 
     protected override void OnCreate() => _btnInfo.Clicked += () => _onBtnInfoClicked?.Invoke();

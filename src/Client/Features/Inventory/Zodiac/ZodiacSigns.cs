@@ -33,7 +33,9 @@ internal sealed class ZodiacSigns
             var name = sign.ToString();
             buttons[(int)sign].SetData(
                 managers.assetsManager, isOpen ? open : ShowComingSoon, false, isOpen, name,
-                isOpen && ZodiacCollection.CheckSkinOwned(name, false, inventory), isOpen ? ZodiacCollection.CheckZodiacPackCell(name, dataAdmin) : 0, isOpen && ZodiacCollection.CheckSkinOwned(name, true, inventory));
+                isOpen && ZodiacCollection.CheckSkinOwned(name, false, inventory),
+                isOpen ? ZodiacCollection.CheckZodiacPackCell(name, dataAdmin) : 0,
+                isOpen && ZodiacCollection.CheckSkinOwned(name, true, inventory));
         }
     }
 

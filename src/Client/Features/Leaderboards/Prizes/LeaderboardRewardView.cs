@@ -30,7 +30,7 @@ public sealed class LeaderboardRewardView : Component
     /// <param name="myRankData">The player's own place; none without one.</param>
     public void SetData(IReadOnlyList<LbRewardData> lsRewardData, IReadOnlyList<PlayerLb?> lsPlayer, RewardCategory rewardCategory, DateTime lastDay, PlayerLb? myRankData)
     {
-        Fill(lsRewardData, lsPlayer, isShowRewardDurationDescription: false);
+        Fill(lsRewardData, lsPlayer);
         _txtTitle.Value = rewardCategory switch
         {
             RewardCategory.Daily => Dated("Daily_Reward_Time_Desc", lastDay),
@@ -44,7 +44,7 @@ public sealed class LeaderboardRewardView : Component
     /// <param name="title">The period in words.</param>
     public void SetData(IReadOnlyList<LbRewardData> lsRewardData, IReadOnlyList<PlayerLb?>? lsPlayer, string title, PlayerLb? myRankData)
     {
-        Fill(lsRewardData, lsPlayer, isShowRewardDurationDescription: true);
+        Fill(lsRewardData, lsPlayer);
         _txtTitle.Value = title;
         _txtYourRank?.Object.SetActive(lsPlayer is not null);
         if (lsPlayer is not null)
@@ -55,7 +55,7 @@ public sealed class LeaderboardRewardView : Component
     public static string Dated(string key, DateTime first, DateTime? last = null) =>
         last is { } end && end > first ? Utilities.DateSpan(first, end, key) : Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Utilities.DateText(first));
 
-    private void Fill(IReadOnlyList<LbRewardData> rewards, IReadOnlyList<PlayerLb?>? players, bool isShowRewardDurationDescription)
+    private void Fill(IReadOnlyList<LbRewardData> rewards, IReadOnlyList<PlayerLb?>? players)
     {
         var filled = 0;
         for (var i = 0; i < _lsReward.Count; i++)
@@ -66,7 +66,7 @@ public sealed class LeaderboardRewardView : Component
             if (!shows)
                 continue;
             _lsReward[i].lbRewardClicked = WinnerClicked;
-            _lsReward[i].SetData(rewards[i], player, isShowRewardDurationDescription);
+            _lsReward[i].SetData(rewards[i], player, isShowRewardDurationDescription: player is null);
             filled++;
         }
 

@@ -39,8 +39,10 @@ public sealed class HistoryRankSeasonItem : RankRow
         _matchTxt.Value = Count("already_fought", _colorBlue, (int)season.total_match);
         _winTxt.Value = Count("win", _colorYellow, (int)season.win_match);
         var rate = season.total_match > 0 ? (int)(season.win_match / season.total_match * 100) : 0;
-        _rateTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("WinRate"), Utilities.Coloured(_colorYellow, $"{rate}%")) + " " + Utilities.GetLocalize("VICTORY").ToLower(CultureInfo.CurrentCulture);
+        _rateTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("WinRate"), Utilities.Coloured(_colorYellow, $"{rate}%"))
+            + " " + Utilities.GetLocalize("VICTORY").ToLower(CultureInfo.CurrentCulture);
     }
 
-    private static string Count(string key, SKColor colour, int matches) => $"{Utilities.GetLocalize(key)}: {Utilities.Coloured(colour, $"{matches}")} {Utilities.GetLocalize(matches == 1 ? "match.one" : "match")}";
+    private static string Count(string key, SKColor colour, int matches) =>
+        $"{Utilities.GetLocalize(key)}: {Utilities.Coloured(colour, $"{matches}")} {Utilities.GetLocalize(matches == 1 ? "match.one" : "match")}";
 }

@@ -40,7 +40,10 @@ public sealed class SeasonLeaderboardHistoryPanel : WinnersPanel
     {
         var today = Utilities.GetServerDateTime().Date;
         var sunday = today.AddDays(-Utilities.GetDayOfWeek(today));
-        var final = running is null ? "" : LeaderboardRewardView.Dated("Season_Finale_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(running.startTime), SeasonLeaderboardPopup.DateOf(running.endTime - 1));
+        var final = running is null ? "" : LeaderboardRewardView.Dated(
+            "Season_Finale_Reward_Time_Desc",
+            SeasonLeaderboardPopup.DateOf(running.startTime),
+            SeasonLeaderboardPopup.DateOf(running.endTime - 1));
         (LbSeasonTabSub Period, List<LbRewardData> Rewards, string Title)[] boards =
         [
             (LbSeasonTabSub.final, rewards.lsSeason, final),

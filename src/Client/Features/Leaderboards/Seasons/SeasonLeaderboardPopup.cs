@@ -135,8 +135,8 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         ShowDuration(period);
         var page = await this.Still(LeaderboardUtil.GetListLeaderboard(Playfab, NameOf(_lbSeason, period), PageSize, true, -1, 0));
 
-        // the player may have gone to another board meanwhile
-        if (mine.IsOver)
+        // the player may have gone to another board or page meanwhile
+        if (mine.IsOver || !Running)
             return;
         ShowLoading(false);
         for (var i = 0; i < _lsTopPlayer.Count; i++)

@@ -229,5 +229,6 @@ internal static class Targets
     private static bool IsAtHome(PlayerController mine) => mine.playerData is { isImprisoned: false, isMoonLadyInvite: false };
 
     // love frees from the pack, but never turns against the lover
-    private static bool IsOutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => mine.Love.isLoving ? !seat.Love.isLoving : !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
+    private static bool IsOutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
+        mine.Love.isLoving ? !seat.Love.isLoving : !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
 }

@@ -38,7 +38,11 @@ public sealed partial class GameAbilityController
             return;
 
         // the server may give or take an ability in the middle of a stage
-        if (!mine.isDead && !IsWatching && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid) && (CanCast || now.Shows == PanelButton.Used))
+        if (!mine.isDead
+            && !IsWatching
+            && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now
+            && !ReferenceEquals(now, laid)
+            && (CanCast || now.Shows == PanelButton.Used))
             Lay(now, OwnRole);
         if (!GameWorld.Instance.matchChoices.OfAbility.AreFresh && Situation.Of(this, mine) is var situation && situation != said)
         {
@@ -220,7 +224,22 @@ public sealed partial class GameAbilityController
 
     /// <summary>All on which the words depend.</summary>
     private readonly record struct Situation(
-        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Kept, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked, bool Late, bool Lost)
+        PanelButton Shown,
+        TimeSystem.Stage Stage,
+        RoleCode Role,
+        int Seat1,
+        int Seat2,
+        int Kept,
+        int Vote,
+        Ability.Code Instant,
+        bool Used,
+        bool Locked,
+        bool Dead,
+        bool Bombs,
+        bool Injects,
+        bool Looked,
+        bool Late,
+        bool Lost)
     {
         public static Situation Of(GameAbilityController panel, PlayerController mine)
         {

@@ -89,9 +89,11 @@ public sealed partial class InGameChatLogController
     {
         Notices.Show("chat_came_too_late");
 
-        // what was meant for the pack or a cell mate would now be heard by others
+        // what was meant for the pack or a cell mate would now be heard by others: it waits with what was begun after it
         if (to is VoiceChannel.Type.Public || IsStillMeant(to))
             PutBack(text);
+        else
+            secret = (to, secret.For == to ? $"{text} {secret.Text}" : text);
     });
 
     private bool IsStillMeant(VoiceChannel.Type to) => HearersOf(to) == HearersOf(_ingame.channelChatJoined);

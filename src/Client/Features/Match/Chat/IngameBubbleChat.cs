@@ -13,6 +13,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private const float TopBar = 222;
     private const float Edge = 8;
 
+    /// <summary>In a lower seat two lines would hide the speaker's face.</summary>
+    private const float RoomForTwo = 180;
+
     [FromTemplate] private Image _imgBg = null!;
     [FromTemplate] private Text _txtMessage = null!;
     [FromTemplate] private Text _txtMessageChecker = null!;
@@ -20,6 +23,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     [FromTemplate] private SKColor _colorDeadText;
 
     private IngameBubbleChatSetting _bubbleChatSetting = null!;
+    private (SKSize, float) window;
+
+    private static (SKSize, float) Window => (Game.Current.Canvas, Game.Current.SmallestFont);
 
     // beside the large seats of a wide window words are larger, too
     private float Growth => Box.Has("wide") ? 1.3f : 1;
@@ -40,6 +46,8 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         if (isDead)
             _txtMessage.Color = _colorDeadText;
         _txtMessage.Value = PlayerText.AsWritten(message);
+
+        window = Window;
 
         // the seats are small when players write, but words have to be read
         var room = Box.Outer!;
@@ -65,10 +73,10 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         var left = Math.Max(Begin, from.X + width <= edge ? from.X : to.X - width);
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
 
-        // what the speaker has said just before stays over it, without room for a tail, and what came before that goes
+        // what the speaker has said just before stays over it if there is room, without a tail, and what came before that goes
         var before = room.Object.FindAll<IngameBubbleChat>().FindAll(other => other != this);
-        before.SkipLast(1).ToList().ForEach(static other => other.Object.Destroy());
-        var last = before.LastOrDefault();
+        var last = room.Outer!.Height * Reach(room) >= RoomForTwo * Growth ? before.LastOrDefault() : null;
+        before.FindAll(other => other != last).ForEach(static other => other.Object.Destroy());
         last?.Stand(last.OnScreen().Left, last.Foot(from.Y - Tail));
         Stand(left, last is null ? Foot(from.Y) : last.OnScreen().Bottom + Gap + (Box.Height * Growth));
     }
@@ -113,6 +121,13 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     }
 
     private static float Reach(Box box) => Math.Max(0.1f, SKPoint.Distance(box.ToScreen(default), box.ToScreen(new(1, 0))));
+
+    // in another window its letters have another size, but its box has the old one
+    protected override void Tick()
+    {
+        if (Window != window)
+            Object.Destroy();
+    }
 
     protected override void OnCreate() =>
         _bubbleChatSetting = Admin.clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;

@@ -219,7 +219,10 @@ public sealed partial class GameOverController : Component
         if (Verdict.ReasonOf(gang) is not { } reason)
         {
             var draw = Ingame.LsHistory?.SelectMany(static stage => stage.lsStageEvent).FirstOrDefault(static happened => happened.localizeKey == "HISTORY_DRAW");
-            Write(Utilities.GetLocalize("NO_TEAM_WIN"), draw is null ? "REASON_END_GAME_5" : new StageEvent { localizeKey = "REASON_DRAW", dictLocalizeKeyValue = draw.dictLocalizeKeyValue }.GetLocalizeMessage());
+            Write(
+                Utilities.GetLocalize("NO_TEAM_WIN"),
+                draw is null ? "REASON_END_GAME_5"
+                    : new StageEvent { localizeKey = "REASON_DRAW", dictLocalizeKeyValue = draw.dictLocalizeKeyValue }.GetLocalizeMessage());
             _txtResult.Value = Utilities.GetLocalize("DRAW");
             _imgRoleWin.Sprite = "draw";
             return;

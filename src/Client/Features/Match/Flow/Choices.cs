@@ -8,8 +8,11 @@ public sealed class Choices
 
     private int sent;
 
+    /// <summary>The server still has to answer to one of them.</summary>
+    public bool AreOnTheirWay => sent > 0;
+
     /// <summary>Something was chosen just now. Whoever tells what counts waits for the answer.</summary>
-    public bool AreFresh => sent > 0 && !AreLate;
+    public bool AreFresh => AreOnTheirWay && !AreLate;
 
     /// <summary>The server should have answered: the line is slow, or down.</summary>
     public bool AreLate { get; private set; }

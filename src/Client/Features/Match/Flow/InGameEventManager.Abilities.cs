@@ -88,7 +88,8 @@ public sealed partial class InGameEventManager
         MarkAbilityUsed();
     }
 
-    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.Scenes.OnBeastTamerCastAbility(hasAdjacentZazovuda, _ingameDataAdmin.NamesOf(seats.Where(index => _ingameDataAdmin.GetSeat(index) is { isDead: false })), seconds =>
+    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.Scenes.OnBeastTamerCastAbility(
+        hasAdjacentZazovuda, _ingameDataAdmin.NamesOf(seats.Where(index => _ingameDataAdmin.GetSeat(index) is { isDead: false })), seconds =>
     {
         foreach (var index in seats)
             AtSeat(index, seat => seat.Scenes.ShowBeastTamerTargetIndicatorIfAlived(seconds));

@@ -16,6 +16,9 @@ public sealed class MatchChoices : Component
     /// <summary>What the own ability is aimed at.</summary>
     public Choices OfAbility { get; } = new();
 
+    /// <summary>Whether the server may not know yet for whom the player votes.</summary>
+    public bool IsVoteOnItsWay => ballots.AreOnTheirWay || OfAbility.AreOnTheirWay;
+
     private static GameWorld World => GameWorld.Instance;
 
     private static InGameEventManager Events => InGameEventManager.Instance;
@@ -126,7 +129,11 @@ public sealed class MatchChoices : Component
             Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Mention), 5);
 
         // a break has wiped the mark away, and the night may be over by now
-        if (isLate && Match.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Match.playerControllerMine is { playerData.isAbilityUsed: false } mine && TargetMark.Of(mine.playerData.roleCode) is not null && Match.GetSeat(data.targetIndex1) is { isDead: false } target)
+        if (isLate
+            && Match.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight
+            && Match.playerControllerMine is { playerData.isAbilityUsed: false } mine
+            && TargetMark.Of(mine.playerData.roleCode) is not null
+            && Match.GetSeat(data.targetIndex1) is { isDead: false } target)
             target.Answers.AbilityTargetFx(mine.playerData.roleCode, true);
     }
 

@@ -43,6 +43,9 @@ public sealed class MatchExit : Component
         Life,
     }
 
+    /// <summary>Whether the player is just being told that the match can't go on.</summary>
+    public bool IsTellingEnd => errorPopup.Exists();
+
     private static GameWorld World => GameWorld.Instance;
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
@@ -76,7 +79,9 @@ public sealed class MatchExit : Component
 
         var ranked = Ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var isSentAway = Ingame.playerControllerMine?.playerData.winningStatus == WinningStatus.Root;
-        var (title, text) = asked == Stakes.Little ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : isSentAway ? "QUIT_GAME_SENT_AWAY" : "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
+        var (title, text) = asked == Stakes.Little
+            ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : isSentAway ? "QUIT_GAME_SENT_AWAY" : "QUIT_GAME_DES")
+            : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
         var price = Utilities.GetLocalize(text);
         if (_pwfManager.IsWatched)
             price += "\n" + Utilities.GetLocalize("QUIT_WATCHED");
@@ -126,8 +131,11 @@ public sealed class MatchExit : Component
     public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
     {
         // several things may find out at once that the link is lost
-        if (errorPopup.Exists())
+        if (IsTellingEnd)
             return;
+
+        // nobody needs its voices any more
+        PopupManager.StopTelling(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"));
         var reason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
         errorPopup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         errorPopup.InitData(
@@ -213,7 +221,7 @@ public sealed class MatchExit : Component
     private void OnShowLoading(ShowLoadingSignal signal)
     {
         // nobody waits any more for a match that can't go on
-        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting && !errorPopup.Exists();
+        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting && !IsTellingEnd;
         if (isActive == _goGameplayLoading.ActiveSelf)
             return;
         _goGameplayLoading.SetActive(isActive);
@@ -242,7 +250,10 @@ public sealed class MatchExit : Component
             if (isSuicide)
             {
                 _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ALIVE_BTN_AGREE_QUIT_MATCH, number);
-                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_MATCH.Replace("{FACTION}", TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown)), number);
+                _tracking.TrackNewUserRepeatEvent(
+                    TrackingEventName.Z_SUICIDE_MATCH.Replace(
+                        "{FACTION}", TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown)),
+                    number);
                 if (Ingame.numberNight == 0)
                     _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_NIGHT_1, number);
             }

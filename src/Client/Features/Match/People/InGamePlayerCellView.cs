@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>A player of the match, in the list of players and in the one for reports.</summary>
 public sealed class InGamePlayerCellView : Component
 {
-
     [FromTemplate] private Box _rtAvatar = null!;
     [FromTemplate] private Image _imgAvatar = null!;
     [FromTemplate] private Text _txtName = null!;
@@ -58,7 +57,7 @@ public sealed class InGamePlayerCellView : Component
         if (_playerData is null)
             return;
         _playerData.isReported = true;
-        ShowBadge("report", "REPORTED");
+        ShowBadge("report", "REPORTED.done");
     }
 
     /// <summary>A tap asks for friendship, unless that was done.</summary>

@@ -76,14 +76,7 @@ public sealed class InGamePlayerPopup : Component
     // the list comes back when the profile is closed
     private void ViewPlayerProfile(PlayerData player)
     {
-        if (!Object.Active)
-            return;
-        if (Popups.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is not { } profile)
-        {
-            EngineLog.Error("GO LoadViewInfoPlayer null");
-            return;
-        }
-
-        profile.InitData(player.id);
+        if (Object.Active)
+            ViewInfoPlayerPopup.Open(player.id);
     }
 }

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>What the player can do about somebody in the match.</summary>
 public sealed class IngamePlayerInfoOverlayView : Component
 {
-    private const string TAG = "PlayerInfoOverlayView";
-
     [FromTemplate] private Text txtSeatName = null!;
     [FromTemplate] private Text _txtPlayerLevel = null!;
     [FromTemplate] private Image _imgPlayerAvatar = null!;
@@ -54,13 +52,8 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    private void BtnViewPlayerProfile_OnClicked()
-    {
-        if (Popups.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
-        else
-            Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
-    }
+    private void BtnViewPlayerProfile_OnClicked() =>
+        ViewInfoPlayerPopup.Open(PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
 
     private void BtnReport_OnClicked()
     {

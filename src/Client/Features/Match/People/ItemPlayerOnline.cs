@@ -24,8 +24,8 @@ public sealed class ItemPlayerOnline : Component
     private AvatarView avatar = null!;
     private PlayerData playerData = new();
 
-    /// <summary>Somebody is asked for friendship.</summary>
-    public Action<string>? AddFriendClicked { private get; set; }
+    /// <summary>Asks somebody for friendship, and tells whether that has arrived.</summary>
+    public Func<string, Task<bool>>? AddFriendClicked { private get; set; }
 
     /// <summary>Somebody is reported; the second value is called when that is done.</summary>
     public Action<PlayerData, Action>? ReportedClicked { private get; set; }
@@ -55,12 +55,7 @@ public sealed class ItemPlayerOnline : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(avatarImg);
-        btn_add_friend.Clicked += () =>
-        {
-            AddFriendClicked?.Invoke(playerData.id ?? "");
-            Switch(btn_add_friend, false);
-            Sounds.PlaySound(AUDIOLIST.btn_tap);
-        };
+        btn_add_friend.Clicked += AddFriend;
         btn_report.Clicked += () =>
         {
             ReportedClicked?.Invoke(playerData, () => Switch(btn_report, false));
@@ -74,6 +69,14 @@ public sealed class ItemPlayerOnline : Component
     }
 
     protected override void OnDestroyed() => avatar.Dispose();
+
+    private async void AddFriend()
+    {
+        Switch(btn_add_friend, false);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        if (AddFriendClicked is { } ask && !await this.Still(ask(playerData.id ?? "")))
+            Switch(btn_add_friend, true);
+    }
 
     // the first child shows while the button can be used, the second one afterwards
     private static void Switch(Button button, bool on)

@@ -24,7 +24,7 @@ public sealed class PlayersInGamePopup : BasePopup
         foreach (var player in players)
         {
             var row = itemPlayerOnline.Copy(uiTrans);
-            (row.AddFriendClicked, row.ReportedClicked, row.ViewInfoPlayerClicked) = (AddFriend, ReportClicked, ViewInfoPlayer);
+            (row.AddFriendClicked, row.ReportedClicked, row.ViewInfoPlayerClicked) = (FriendRequest.Send, ReportClicked, ViewInfoPlayer);
             row.Init(player, dictFriends);
         }
     }
@@ -37,19 +37,12 @@ public sealed class PlayersInGamePopup : BasePopup
         Utilities.FadeOutPanel(Object, HideSeconds);
     }
 
-    private static async void AddFriend(string playerId) => await FriendRequest.Send(playerId);
-
     private static void ReportClicked(PlayerData player, Action done)
     {
         if (InGamePlayerPopup.MayReport())
             Popups.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(player);
     }
 
-    private static void ViewInfoPlayer(PlayerData player)
-    {
-        if (Popups.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
-        else
-            EngineLog.Error("GO LoadViewInfoPlayer null");
-    }
+    private static void ViewInfoPlayer(PlayerData player) =>
+        ViewInfoPlayerPopup.Open(player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
 }

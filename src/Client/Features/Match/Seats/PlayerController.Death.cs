@@ -62,7 +62,8 @@ public sealed partial class PlayerController
         if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
             _ingameEventManager.WhenItGoesOn(() =>
             {
-                if (_ingameDataAdmin.playerControllerMine is { isDead: false } && (_ingameDataAdmin.persistentTargetSeat == -1 || _ingameDataAdmin.GetSeat(_ingameDataAdmin.persistentTargetSeat) == this))
+                if (_ingameDataAdmin.playerControllerMine is { isDead: false }
+                    && (_ingameDataAdmin.persistentTargetSeat == -1 || _ingameDataAdmin.GetSeat(_ingameDataAdmin.persistentTargetSeat) == this))
                     Notices.Show("PERSISTENT_TARGET_DEAD");
             });
         ShowFxAndAnimationDead(cause);

@@ -65,7 +65,12 @@ public sealed partial class PlayerController
     {
         ShowRoleNow();
         if (isSecret)
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(HasPartners ? "announce_role_pack" : "announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
+            Tell(
+                Utilities.GetLocalizeParameter(
+                    Utilities.GetLocalize(HasPartners ? "announce_role_pack" : "announce_role_mine"),
+                    Utilities.GetLocalize(playerData.roleCode.Key()),
+                    playerData.roleCode.Key()),
+                InGameLogChatType.showRole);
         else
             TellRole("announce_role", playerData.roleCode);
     }

@@ -60,7 +60,11 @@ public sealed class SeatScenes : SeatPart
     public void OnBeastTamerCastAbility(bool isAdjacentToZazovuda, string neighbours, Action<float> onAnimationEnd)
     {
         playerData.isAbilityUsed = true;
-        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : neighbours != "" ? "LEARNED_CALM" : "LEARNED_CALM_ALONE"), neighbours), InGameLogChatType.info);
+        Tell(
+            Utilities.GetLocalizeParameter(
+                Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : neighbours != "" ? "LEARNED_CALM" : "LEARNED_CALM_ALONE"),
+                neighbours),
+            InGameLogChatType.info);
         if (Assets.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object)?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else

@@ -95,8 +95,11 @@ public sealed class SeatVotes : SeatPart
         else if (!isLate && _txtAmountVoting.Value == Unsure)
             HideAmountVoting();
         else
-            _imgVoteHand.Sprite = Assets.GetIcon(_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER);
+            ShowHand();
     }
+
+    private void ShowHand() =>
+        _imgVoteHand.Sprite = Assets.GetIcon(_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER);
 
     public void DisableAbilityVillageVoting() => ActiveButtonVotingOtherPlayer(false);
 
@@ -104,7 +107,14 @@ public sealed class SeatVotes : SeatPart
 
     internal void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
     {
+        var known = _ingameDataAdmin.nbSeatVoteChoose;
         ShowSeatVoting(row.villagerVotingIndex);
+        if (_ingameDataAdmin.nbSeatVoteChoose != known)
+        {
+            _ingameDataAdmin.GetSeat(known)?.Votes.ShowHand();
+            _ingameDataAdmin.GetSeat(_ingameDataAdmin.nbSeatVoteChoose)?.Votes.ShowHand();
+        }
+
         ShowAmountVillageVoting(row.villagerVotedCount, _ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx);
     }
 
@@ -116,6 +126,10 @@ public sealed class SeatVotes : SeatPart
     {
         if (seatTargetIndex == -2)
             return;
+
+        // a player who comes back into a match learns here whom he has voted for
+        if (isMine && !_pWFManager.IsFriend() && !GameWorld.Instance.matchChoices.IsVoteOnItsWay)
+            _ingameDataAdmin.nbSeatVoteChoose = seatTargetIndex;
         if (seatTargetIndex == -1)
         {
             HideSeatIndexVoting();

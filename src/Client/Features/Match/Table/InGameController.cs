@@ -5,16 +5,13 @@ public sealed partial class InGameController : Component
 {
     private const string TAG = nameof(InGameController);
 
-    /// <summary>The bar of a party that watches stands between the notices and the seats.</summary>
-    private const float RoomForParty = 166;
-
     [FromTemplate] private Pattern<PlayerController> _goPlayer = null!;
     [FromTemplate] private Grid _rtPlayer = null!;
     [FromTemplate(Optional = true)] private int _nbRow = 5;
     [FromTemplate(Optional = true)] private int _nbColumn = 3;
     [FromTemplate(Optional = true)] private Box? _rtPlayerInfoOverlay;
     [FromTemplate(Optional = true)] private Box? gridSpeakers;
-    [FromTemplate(Optional = true)] private Box? _minimizeCharacterWindosParent;
+    [FromTemplate] private Box _minimizeCharacterWindosParent = null!;
     [FromTemplate] private PlayerHelper _playerHelper = null!;
     [FromTemplate] private Text _txtMatchType = null!;
 
@@ -43,12 +40,10 @@ public sealed partial class InGameController : Component
     public void SetLayoutCharacter()
     {
         _txtMatchType.Value = _ingameDataAdmin.matchingData.matchShortCode.ToString();
-        if (GameManager.battleType == BattleType.Text)
-            ShrinkCharacterWindowsOnPlayNoVoiceMode();
-        if (_pWFManager.IsSpectator())
-            foreach (var grid in Grids)
-                Lower(grid, RoomForParty);
 
+        // the log needs room below the seats when players write, and the bar of a party that watches above or beside them
+        _minimizeCharacterWindosParent.SetState("written", GameManager.battleType == BattleType.Text);
+        Box.SetState("watched", _pWFManager.IsSpectator());
         var players = Participants.Count;
         var columns = players <= 6 ? 2 : -1;
         _nbRow = Math.Clamp((players + 2) / 3, 3, 5);
@@ -109,13 +104,8 @@ public sealed partial class InGameController : Component
     /// <summary>Opens the profile of a player, by their place among the participants.</summary>
     public void SlotPlayerInfoClick(int slot)
     {
-        if (slot < 0 || slot >= Participants.Count)
-            return;
-        var player = Participants[slot];
-        if (Popups.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
-            popup.InitData(player.id);
-        else
-            Log.Error(TAG, "GO LoadViewInfoPlayer null");
+        if (slot >= 0 && slot < Participants.Count)
+            ViewInfoPlayerPopup.Open(Participants[slot].id);
     }
 
     protected override void OnCreate()
@@ -136,34 +126,6 @@ public sealed partial class InGameController : Component
         var seated = _pWFManager.IsFriend() ? Participants.FindAll(player => player.id != OwnId) : Participants;
         Log.Info(TAG, $"ShowLoadingPopup lsParticipants={Utilities.LogJson(seated)}");
         _ingameDataAdmin.lsPlayerController = new PlayerController?[seated.Count];
-    }
-
-    // the log needs room beside the seats when players write
-    private void ShrinkCharacterWindowsOnPlayNoVoiceMode()
-    {
-        if (_minimizeCharacterWindosParent is null)
-        {
-            Log.Info(TAG, "_minimizeCharacterWindosParent is null!!! please remember to register it");
-            return;
-        }
-
-        foreach (var grid in Grids)
-            if (grid is not null)
-            {
-                grid.Outer!.SetState("written");
-                (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);
-            }
-    }
-
-    // only the upper edge moves, also on the screen
-    private static void Lower(Box? grid, float room)
-    {
-        if (grid is null)
-            return;
-        var height = room / grid.Scale.Y;
-        var below = height * (1 - grid.Scale.Y) / 2;
-        var (place, low, high) = (grid.Placement, grid.Placement.OffsetMin, grid.Placement.OffsetMax);
-        grid.Placement = place with { OffsetMin = new(low.X, low.Y + below), OffsetMax = new(high.X, high.Y + below - height) };
     }
 
     // letters of channels tell a player nothing

@@ -15,9 +15,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private const float FadeSeconds = 0.2f;
     private const float StripSeconds = 2.5f;
 
-    // the sheet opens under the finger, whose second tap buys nothing
-    private const float SecondsToLook = 0.5f;
-
     // most purchases are over before anybody wonders
     private const float QuickSeconds = 0.4f;
 
@@ -50,7 +47,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
-    private double openedAt;
 
     /// <summary>The page that shows.</summary>
     public TabItem tab_item { get; private set; }
@@ -105,7 +101,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         }
 
-        if (isBuying || Game.Current.Real.Time < openedAt + SecondsToLook)
+        if (isBuying)
             return;
         if (!CurrencyManager.Instance.HasEnough(item.currency, item.purchaseCost))
         {
@@ -118,7 +114,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         var bought = false;
         try
         {
-            bought = await Model.BuyWeapon(item);
+            bought = await Waiting.Patiently(Model.BuyWeapon(item));
         }
         catch (Exception error)
         {
@@ -182,7 +178,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
 
     protected override void OnActivated()
     {
-        openedAt = Game.Current.Real.Time;
         ShowMoney();
         ChangeTab(tab_item);
     }

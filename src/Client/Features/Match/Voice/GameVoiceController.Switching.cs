@@ -76,36 +76,32 @@ public sealed partial class GameVoiceController
 
     private void SwitchChannelOnServerRequest(VoiceChannel.Type type)
     {
-        if (type == _transmittingChannel && type != VoiceChannel.Type.None)
-            return;
-        try
+        if (type != _transmittingChannel)
         {
             DisableMic();
-            if (_dictChannel.TryGetValue(_transmittingChannel, out var left))
+
+            // after a new log-in it may not be open yet, and opens silent by itself
+            if (_dictChannel.TryGetValue(_transmittingChannel, out var left) && _voice.GetChannelStatus(left) == ConnectionStatus.Connected)
             {
                 _voice.SetChannelVolume(left, VoiceVolume.MIN_VOLUME);
                 Debug?.UpdateDebugUIChannelVolume(left.channelName, false);
             }
 
             _transmittingChannel = _ingame.channelVoiceJoined = type;
-            if (type == VoiceChannel.Type.None)
-                _events.ChangeMicStageReady?.Invoke(false);
-            else if (_dictChannel.TryGetValue(type, out var channel) && _voice.GetChannelStatus(channel) == ConnectionStatus.Connected)
-                SwitchToChannel(type);
         }
-        catch (InvalidOperationException error)
-        {
-            // the connection is going away; whoever mends it comes back to this channel
-            Log.Error(TAG, $"Switch Channel Failed for {type} with error {error.Message}");
-        }
+
+        // also in the same channel: a player who has missed a whole night is in the right one, but his microphone is still closed
+        if (type == VoiceChannel.Type.None)
+            _events.ChangeMicStageReady?.Invoke(false);
+        else if (_dictChannel.TryGetValue(type, out var channel) && _voice.GetChannelStatus(channel) == ConnectionStatus.Connected)
+            SwitchToChannel(channel);
     }
 
-    private void SwitchToChannel(VoiceChannel.Type type)
+    private void SwitchToChannel(VoiceChannel channel)
     {
         _events.OnSwitchChannel();
-        _voice.SetChannelVolume(_dictChannel[type], VoiceVolume.DEFAULT_VOLUME);
-        _transmittingChannel = _ingame.channelVoiceJoined = type;
-        Debug?.UpdateDebugUIChannelVolume(_dictChannel[type].channelName, true);
+        _voice.SetChannelVolume(channel, VoiceVolume.DEFAULT_VOLUME);
+        Debug?.UpdateDebugUIChannelVolume(channel.channelName, true);
 
         // whoever dies at dawn comes to the spirits while all microphones are closed
         _events.ChangeMicStageReady?.Invoke(_ingame.gameStage is not (TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting));

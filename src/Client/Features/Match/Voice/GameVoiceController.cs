@@ -133,7 +133,12 @@ public sealed partial class GameVoiceController : Component
         _voice.OnConnectionFailedToRecover -= OnVoiceServiceAutoRecoverConnectionFailed;
     }
 
-    private void ShowVoiceErrorPopup() => Popups.ShowPopupGenericError(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"), cbOK: OnReconnectVivox);
+    private void ShowVoiceErrorPopup()
+    {
+        // a match that can't go on needs no voices
+        if (!GameWorld.Instance.matchExit.IsTellingEnd)
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"), cbOK: OnReconnectVivox);
+    }
 
     private async void OnVoiceServicePropertyUpdated(LoginStatus status)
     {
@@ -196,7 +201,7 @@ public sealed partial class GameVoiceController : Component
         if (!_dictChannel.TryGetValue(type, out var channel))
             return;
         if (type == _transmittingChannel)
-            SwitchToChannel(type);
+            SwitchToChannel(channel);
         else
             _voice.SetChannelVolume(channel, type == VoiceChannel.Type.pwf && _pwfManager.IsSpectator() ? VoiceVolume.DEFAULT_VOLUME : VoiceVolume.MIN_VOLUME);
         if (!hasMissedChannels || _ingame.isQuitting)

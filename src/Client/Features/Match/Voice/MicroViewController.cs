@@ -41,12 +41,7 @@ public sealed class MicroViewController : Component
     {
         if (_micStage != MicStage.joined && !isForced)
             return;
-        timing?.Stop();
-        World.gameVoiceController.DisableMic();
-        _events.ShowFxJoinMicMine(false);
-        Ingame.playerControllerMine?.Presence.AllowToShowVoiceSpectrum(false, 1);
-        _goJoinedMic.SetActive(false);
-        _animationController.UpdateAnimation(0);
+        Close();
         SetMicStage(MicStage.waiting);
         timing = Start(Rest);
     }
@@ -91,9 +86,19 @@ public sealed class MicroViewController : Component
     {
         // who speaks when the channel closes stops speaking
         if (_micStage == MicStage.joined)
-            LeaveMic(true);
+            Close();
         timing?.Stop();
         SetMicStage(isReady ? MicStage.ready : MicStage.lockMic);
+    }
+
+    private void Close()
+    {
+        timing?.Stop();
+        World.gameVoiceController.DisableMic();
+        _events.ShowFxJoinMicMine(false);
+        Ingame.playerControllerMine?.Presence.AllowToShowVoiceSpectrum(false, 1);
+        _goJoinedMic.SetActive(false);
+        _animationController.UpdateAnimation(0);
     }
 
     /// <summary>The space bar takes the microphone, and lets it go.</summary>

@@ -40,6 +40,8 @@ public sealed class PlayerTalkingIndicatorViewController : Component
         _txtSeatIndex.Value = ingame.IsAllowShowUserSpeechDetection(signal.playerId, signal.channelName) ? _seatId.ToString(CultureInfo.InvariantCulture) : Unknown;
         // news of a voice come faster than a pulse lasts
         if (_animationSeq is not { Running: true })
-            _animationSeq = new Sequence(this).Append(_rtIndicator.ScaleTo(Large, _scaleUpAnimDuration).Ease(Ease.InOutBack)).Append(_rtIndicator.ScaleTo(1, _scaleNormalAnimDuration).Ease(Ease.InQuad));
+            _animationSeq = new Sequence(this)
+                .Append(_rtIndicator.ScaleTo(Large, _scaleUpAnimDuration).Ease(Ease.InOutBack))
+                .Append(_rtIndicator.ScaleTo(1, _scaleNormalAnimDuration).Ease(Ease.InQuad));
     }
 }

@@ -60,7 +60,13 @@ public sealed class GlobalChatMenu : Component
         if (lsNewMessage is { Count: > 0 })
         {
             // what was missed belongs between those that are shown; stored ones have no time, and are the oldest
-            MessageEventData[] all = [.. lsNewMessage.Concat(_lsPreviewMessage).DistinctBy(static message => message.id).OrderBy(static message => message.iat, StringComparer.Ordinal).TakeLast(MostStored)];
+            MessageEventData[] all =
+            [
+                .. lsNewMessage.Concat(_lsPreviewMessage)
+                    .DistinctBy(static message => message.id)
+                    .OrderBy(static message => message.iat, StringComparer.Ordinal)
+                    .TakeLast(MostStored),
+            ];
             _lsPreviewMessage.Clear();
             _lsPreviewMessage.AddRange(all);
         }

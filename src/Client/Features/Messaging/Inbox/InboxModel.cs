@@ -89,7 +89,8 @@ public sealed class InboxModel
             title = mail.title,
             message = mail.message,
             mailType = mail.code,
-            time = DateTime.TryParseExact(mail.time, TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time) ? time.ToString(TimeFormat, CultureInfo.InvariantCulture) : mail.time,
+            time = DateTime.TryParseExact(mail.time, TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
+                ? time.ToString(TimeFormat, CultureInfo.InvariantCulture) : mail.time,
             lsReward = mail.code switch
             {
                 MailType.LEADERBOARD_REWARD or MailType.RANK_SEASON_REWARD or MailType.RANK_SEASON_TOP_REWARD => Read<GiftData>(mail.gift),
@@ -128,7 +129,10 @@ public sealed class InboxModel
             IsNewType = true,
             Data = news.dictionary is null ? null : Utilities.SerializeObject(news.dictionary),
             DateTimeReceiver = news.created_ts > 0 ? Utilities.UnixTimeStampToDateTime(news.created_ts)
-                : long.TryParse(Convert.ToString(news.dictionary?.GetValueOrDefault("ts"), CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out var seconds) ? Utilities.TimeStampToDateTime(seconds)
+                : long.TryParse(
+                    Convert.ToString(news.dictionary?.GetValueOrDefault("ts"), CultureInfo.InvariantCulture),
+                    CultureInfo.InvariantCulture,
+                    out var seconds) ? Utilities.TimeStampToDateTime(seconds)
                 : Utilities.GetServerDateTime().ToLocalTime(),
         };
         if (reportWorld.reportDatabase.Has(mail))

@@ -102,7 +102,8 @@ public sealed partial class InboxViewController
     private IRewardMailHandler Choose(GiftMail mail)
     {
         var isMulti = mail.mailType is MailType.LEADERBOARD_REWARD or MailType.RANK_SEASON_REWARD or MailType.RANK_SEASON_TOP_REWARD or MailType.AUTO_MAIL_GIFT;
-        var isSingle = mail.mailType is MailType.GIFT_BOX or MailType.BIG_BOX or MailType.SMALL_BOX or MailType.SANTA_CLAUS_GIFT_BOX or MailType.BATTLE_PASS or MailType.CLAN_CHEST_GIFT or MailType.ATTRACTIVE_GIFT;
+        var isSingle = mail.mailType is MailType.GIFT_BOX or MailType.BIG_BOX or MailType.SMALL_BOX or MailType.SANTA_CLAUS_GIFT_BOX
+            or MailType.BATTLE_PASS or MailType.CLAN_CHEST_GIFT or MailType.ATTRACTIVE_GIFT;
         _goMultiReward.SetActive(isMulti);
         _goSingleReward.SetActive(isSingle);
         switch (mail.mailType)
@@ -146,7 +147,11 @@ public sealed partial class InboxViewController
         {
             done = await handler!.HandleMail(mail, action, managers);
             if (done)
+            {
+                openGift = null;
                 model.RemoveGiftMail(mail);
+            }
+
             // the next letter moves up to the last page; when it was refused, perhaps another window was quicker
             await model.GetMail(done ? model.lsGiftMail.Count / PAGE_SIZE : 0, PAGE_SIZE);
         }

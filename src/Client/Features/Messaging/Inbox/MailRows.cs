@@ -53,7 +53,8 @@ public sealed class GiftMailRow : Component
             { mailType: MailType.LEADERBOARD_REWARD } => ("leaderboard_reward", ""),
             { mailType: MailType.RANK_SEASON_REWARD } => ("MAIL_RANK_SEASON_REWARD_TITLE", ""),
             { mailType: MailType.RANK_SEASON_TOP_REWARD } => ("MAIL_RANK_SEASON_TOP_REWARD_TITLE", ""),
-            { lsReward: [.., { rewardType: TypeLotteryBox.MonthlyCardGem }] } => ("monthly_card", mail.lsReward[0].rewardQuantity == 100 ? "Mail_Basic_Monthly_Card_Title" : "Mail_Deluxe_Monthly_Card_Title"),
+            { lsReward: [.., { rewardType: TypeLotteryBox.MonthlyCardGem }] } =>
+                ("monthly_card", mail.lsReward[0].rewardQuantity == 100 ? "Mail_Basic_Monthly_Card_Title" : "Mail_Deluxe_Monthly_Card_Title"),
             _ => ("", ""),
         };
         if (title != "")

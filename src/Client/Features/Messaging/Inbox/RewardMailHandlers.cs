@@ -67,7 +67,8 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
 
     // the board's history has the same names
     private static string NameOf(MailBoard? board) => board is null ? ""
-        : $"<b>{L(board.name + "_Lb_History_Desc")}</b>\n{LeaderboardRewardView.Dated(board.period + "_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(board.firstDay), SeasonLeaderboardPopup.DateOf(board.lastDay))}\n\n";
+        : $"<b>{L(board.name + "_Lb_History_Desc")}"
+            + $"</b>\n{LeaderboardRewardView.Dated(board.period + "_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(board.firstDay), SeasonLeaderboardPopup.DateOf(board.lastDay))}\n\n";
 
     public override async void SetMailUI(GiftMail mail, MailDetailUIElementData ui, IRewardMailHandler.RequireManagerData managers)
     {
@@ -88,7 +89,8 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         {
             case MailType.LEADERBOARD_REWARD:
                 var place = Number(gift.playerRank);
-                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(L(mail.message), gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "top " + place }, place);
+                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(
+                    L(mail.message), gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "top " + place }, place);
                 break;
             case MailType.RANK_SEASON_REWARD:
                 var rank = await LeaderboardUtil.GetRankData(managers.playfabManager, managers.dataAdmin, (int)gift.RankPoint, "", true);

@@ -58,30 +58,22 @@ public sealed class BannedPopup : BasePopup
             return;
         }
 
-        _btnParole.Enabled = false;
-        try
+        var price = _parolePrice;
+        var response = await Waiting.For(Playfab.ApiService.SendParoleRequest(_matchShortCode.ToString(), price));
+        if (response.HasError)
+            return;
+        CurrencyManager.Instance.Consume(Currency.GEM, price, "parole");
+        var remaining = 0L;
+        if (response.result?.data?.dictRemainingBannedTime?.TryGetValue(_matchShortCode, out remaining) != true)
+            Log.Warning(TAG, $"BtnParole_OnClicked: try parole matchType={_matchShortCode} that not exist in banned data");
+        if (remaining > 0)
         {
-            var price = _parolePrice;
-            var response = await Playfab.ApiService.SendParoleRequest(_matchShortCode.ToString(), price);
-            if (response.HasError)
-                return;
-            CurrencyManager.Instance.Consume(Currency.GEM, price, "parole");
-            var remaining = 0L;
-            if (response.result?.data?.dictRemainingBannedTime?.TryGetValue(_matchShortCode, out remaining) != true)
-                Log.Warning(TAG, $"BtnParole_OnClicked: try parole matchType={_matchShortCode} that not exist in banned data");
-            if (remaining > 0)
-            {
-                Popups.ShowNotice(null, Utilities.GetLocalize("Locked_Time_Purify"), NoticeSeconds);
-                SetData(remaining, _matchShortCode);
-            }
-            else
-            {
-                Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Locked_Time_Expired_After_Purify"), () => Hide());
-            }
+            Popups.ShowNotice(null, Utilities.GetLocalize("Locked_Time_Purify"), NoticeSeconds);
+            SetData(remaining, _matchShortCode);
         }
-        finally
+        else
         {
-            _btnParole.Enabled = true;
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("Locked_Time_Expired_After_Purify"), () => Hide());
         }
     }
 }

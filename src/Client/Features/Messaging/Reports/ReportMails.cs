@@ -55,7 +55,9 @@ public static class ReportMails
         return kind switch
         {
             Constant.MAIL_REPORT_WARNING_1 or Constant.MAIL_REPORT_WARNING_2 => ("MAIL_REPORT_TITLE_WARNING", Fill("MAIL_REPORT_WARNING", kind[^1..], Utilities.GetLocalize(data["reasonId"]))),
-            Constant.MAIL_REPORT_SUCCESS => ("MAIL_REPORT_TITLE_THANKS", Fill(Constant.MAIL_REPORT_SUCCESS, PlayerText.Clean(data["targetDisplayName"]), Utilities.GetLocalize(data["reasonId"])) + Bans()),
+            Constant.MAIL_REPORT_SUCCESS => (
+                "MAIL_REPORT_TITLE_THANKS",
+                Fill(Constant.MAIL_REPORT_SUCCESS, PlayerText.Clean(data["targetDisplayName"]), Utilities.GetLocalize(data["reasonId"])) + Bans()),
             Constant.MAIL_REPORT_BANNED => ("MAIL_REPORT_TITLE_NOTICE", Utilities.GetLocalize(Constant.MAIL_REPORT_BANNED) + Bans()),
             Constant.MAIL_QUIT_GAME_PUNISHMENT => ("MAIL_REPORT_TITLE_NOTICE", Quit()),
             _ => ("", ""),

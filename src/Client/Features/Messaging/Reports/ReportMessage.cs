@@ -69,7 +69,14 @@ public sealed class ReportMessage(ReportWorld world)
                 CountGift(data["body"], "displayName");
                 break;
             case Constant.MAIL_RECEIVED_NOTI_FROM_DEVELOPMENT when Number("type") == 2:
-                Keep(new() { Title = push.title ?? "", Content = data["body"], DateTimeReceiver = DateTime.Now, IsLinkType = data.ContainsKey("clickUrl"), clickUrl = data.GetValueOrDefault("clickUrl", "") });
+                Keep(new()
+                {
+                    Title = push.title ?? "",
+                    Content = data["body"],
+                    DateTimeReceiver = DateTime.Now,
+                    IsLinkType = data.ContainsKey("clickUrl"),
+                    clickUrl = data.GetValueOrDefault("clickUrl", ""),
+                });
                 break;
             case Constant.MailGetGemVip:
                 KeepKeys("VIP_GEMS_TODAY", "");

@@ -118,7 +118,7 @@ public abstract class ChoosePicturePopup : BasePopup
     private async void OnUploadAvatarSuccess(AvatarInfo choice)
     {
         _goLoading.SetActive(true);
-        var error = await Register(choice.customAvatarPath);
+        var error = await Waiting.For(Register(choice.customAvatarPath));
         if (this.Exists())
             _goLoading.SetActive(false);
         if (error != "")

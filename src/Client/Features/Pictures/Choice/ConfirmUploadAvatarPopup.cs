@@ -89,7 +89,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
         _btnOk.Interactable = false;
         try
         {
-            if (await PictureUpload.Send(picture, info.avatarId) is not { Length: > 0 } path)
+            if (await Waiting.For(PictureUpload.Send(picture, info.avatarId)) is not { Length: > 0 } path)
                 return;
             info.customAvatarPath = path;
             _cbUpload?.Invoke();

@@ -19,7 +19,9 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
         var (dates, name) = ("", giftItem.eventId);
 
         // under another name an event may still have it
-        if (GlobalData.Get<SmallEventData>() is { } small && small.exchangeData.Exists(offer => offer.reward.itemId == SendAttractiveGiftPopup.Token(giftItem)) && IsNow(small.tsStartDate, small.tsEndDate))
+        if (GlobalData.Get<SmallEventData>() is { } small
+            && small.exchangeData.Exists(offer => offer.reward.itemId == SendAttractiveGiftPopup.Token(giftItem))
+            && IsNow(small.tsStartDate, small.tsEndDate))
             (dates, name, _gotoPopupHomeType) = (Between(small.tsStartDate, small.tsEndDate), "event_small_title_" + small.eventId, PopupHomeType.EventSmall);
         if (GlobalData.Get<BigEventData>() is { } big && big.eventId == giftItem.eventId && IsNow(big.tsStartDate, big.tsEndDate))
             (dates, _gotoPopupHomeType) = (Between(big.tsStartDate, big.tsEndDate), PopupHomeType.EventBig);

@@ -12,7 +12,10 @@ public sealed class AttractiveGiftInfoPopup : BasePopup
     {
         var levels = PlayerAttractiveGiftUtility.Levels;
         // below the first level there is no badge yet
-        _scroller.Show(levels.FindAll(static level => level.level > 0), (row, level) => row.SetData(levels.IndexOf(level) is > 0 and var index ? levels[index - 1].maxGiftPoint : 0, level), _badgeLevelCellPrefab);
+        _scroller.Show(
+            levels.FindAll(static level => level.level > 0),
+            (row, level) => row.SetData(levels.IndexOf(level) is > 0 and var index ? levels[index - 1].maxGiftPoint : 0, level),
+            _badgeLevelCellPrefab);
     }
 }
 

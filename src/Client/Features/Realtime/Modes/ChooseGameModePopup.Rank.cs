@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Duskhollow;
 
 // The ranked season, and the rooms in which no search is needed.
-public sealed partial class ChooseGameModePopup
+public sealed partial class ChooseGameModePopup : IReadsAgain
 {
     // places of the board that open with it
     private const int LEADERBOARD_DEFAULT_TOP = LeaderboardRankPanel.PAGE_SIZE;
@@ -59,6 +59,15 @@ public sealed partial class ChooseGameModePopup
         Open(ChooseModeMenu.Rank);
     }
 
+    /// <summary>Reads the board anew, or the own seasons, whichever lies open.</summary>
+    public void ReadAgain()
+    {
+        if (leaderboardRankPanel.Object.Active)
+            ShowLeaderboard();
+        else
+            ShowHistoryRankSeasonPanel();
+    }
+
     private void SetupHistories()
     {
         btnNormalHistory.Clicked += () => ShowMatches(MatchMakingCode.QuickMatch);
@@ -67,8 +76,18 @@ public sealed partial class ChooseGameModePopup
             TrackingService.LogEvent("btn_history_rank_match");
             ShowMatches(MatchMakingCode.RankMatch);
         };
-        btnSeasonHistory.Clicked += ShowHistoryRankSeasonPanel;
-        btnLeaderboard.Clicked += ShowLeaderboard;
+        btnSeasonHistory.Clicked += () =>
+        {
+            TrackingService.LogEvent("btn_history_season_rank");
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
+            ShowHistoryRankSeasonPanel();
+        };
+        btnLeaderboard.Clicked += () =>
+        {
+            TrackingService.LogEvent("btn_leaderboard_rank");
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
+            ShowLeaderboard();
+        };
         btnNewRankContinue.Clicked += NewRankContinueClick;
     }
 
@@ -184,8 +203,6 @@ public sealed partial class ChooseGameModePopup
 
     private async void ShowHistoryRankSeasonPanel()
     {
-        TrackingService.LogEvent("btn_history_season_rank");
-        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (_lshistoryRankSeasonData is null)
             _lshistoryRankSeasonData = (await Waiting.For(Playfab.ApiService.GetHistoryRankSeason())).result?.data?.season_history;
         if (!this.Exists())
@@ -196,8 +213,6 @@ public sealed partial class ChooseGameModePopup
 
     private async void ShowLeaderboard()
     {
-        TrackingService.LogEvent("btn_leaderboard_rank");
-        Sounds.PlaySound(AUDIOLIST.btn_tap);
         var page = await this.Still(Waiting.For(LeaderboardUtil.GetPlayerRankLb(Playfab, 0, LEADERBOARD_DEFAULT_TOP)));
         leaderboardRankPanel.Object.SetActive(true);
         leaderboardRankPanel.SetData(page ?? [], null);

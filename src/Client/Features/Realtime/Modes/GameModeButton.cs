@@ -34,7 +34,9 @@ public sealed class GameModeButton : Component
         _goBlocked.SetActive(!playable);
         objFacts.SetActive(playable);
         if (_txtBlockedDescription is not null && _battleType == BattleType.Hero)
-            _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
+            _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(
+                Utilities.GetLocalize("MODE_FROM_LEVEL"),
+                $"{Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
         // parties and own rooms are as large as their players like, all others as their server says
         if (_battleType is not (BattleType.Friend or BattleType.Custom))
             _txtPlayers.Value = $"{Admin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting.GetMaxPlayerInMatch(DataAdmin.ServerCode, _battleType)}";

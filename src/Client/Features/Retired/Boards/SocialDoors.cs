@@ -25,7 +25,16 @@ internal static class SocialDoors
 
     [DeveloperDoor("Boards: ranked, older")]
     private static void Ranked() => Open<LeaderboardTopRankingViewController>("PeopleTops", static board => board.Init(
-        Rows(static (name, rank) => new ItemLeaderboardRanking { display_name = name, rank = rank, use_id = Own, score = 3000 / rank, classRank = rank, isNoRank = rank > 6, sprite_medal = "rank/gold" })));
+        Rows(static (name, rank) => new ItemLeaderboardRanking
+        {
+            display_name = name,
+            rank = rank,
+            use_id = Own,
+            score = 3000 / rank,
+            classRank = rank,
+            isNoRank = rank > 6,
+            sprite_medal = "rank/gold",
+        })));
 
     [DeveloperDoor("Boards: the line of a season")]
     private static void Line() => Open<RankItem>("PeopleRankItem", static line =>

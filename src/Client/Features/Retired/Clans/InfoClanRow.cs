@@ -62,7 +62,11 @@ public sealed class InfoClanRow : Component
         ClanScreens.World.notifyWhenInfoChange.Add((() => SetData(other), Object));
         foreach (var (button, page) in new[]
                  {
-                     (_editBtn, InfoClanPopupTab.GeneralInfo), (_ledger, InfoClanPopupTab.Ledger), (_quest, InfoClanPopupTab.DailyQuest), (_infoLevelBtn, InfoClanPopupTab.LevelInfo), (_shop, InfoClanPopupTab.Shop),
+                     (_editBtn, InfoClanPopupTab.GeneralInfo),
+                     (_ledger, InfoClanPopupTab.Ledger),
+                     (_quest, InfoClanPopupTab.DailyQuest),
+                     (_infoLevelBtn, InfoClanPopupTab.LevelInfo),
+                     (_shop, InfoClanPopupTab.Shop),
                  })
             button.Clicked += () => Open(page);
         copyBtn.Clicked += () =>

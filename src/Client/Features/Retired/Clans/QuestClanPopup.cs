@@ -29,7 +29,10 @@ public sealed class QuestClanPopup : BasePopup
         _levelTxt.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {clan.level}");
         _upgradeLevelTxt.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {clan.level + 1}");
         _upgradeBtn.Interactable = clan.exp >= clan.nextLevel;
-        _scroller.Show(ClanScreens.World.clanQuestSettings.FindAll(quest => InfoClanQuestRow.PointsFor(quest, clan.level) > 0), (row, quest) => row.SetData(quest, clan.level, OnClaimQuest), _itemView);
+        _scroller.Show(
+            ClanScreens.World.clanQuestSettings.FindAll(quest => InfoClanQuestRow.PointsFor(quest, clan.level) > 0),
+            (row, quest) => row.SetData(quest, clan.level, OnClaimQuest),
+            _itemView);
         _infoClanRow.SetData();
     }
 

@@ -32,7 +32,14 @@ internal static class FestivalDoors
         (int, string)[] prizes = [(5, "Pumpkin"), (30, "Pumpkin"), (1, "GhostOrb"), (9, "Pumpkin"), (15, "Pumpkin"), (60, "Pumpkin"), (2, "GhostOrb"), (20, "Pumpkin")];
         GlobalData.Set(new HalloweenSpinner { setting = new() { priceGem = 9, lsReward = [.. prizes.Select(static prize => new RewardSpin { quantity = prize.Item1, type = prize.Item2 })] } });
         string[] skins = [.. outfits, "f_hat_004", "m_hat_004", "f_outfit_006", "m_outfit_006"];
-        GlobalData.Set(new GhostOrbSpinner { setting = new() { priceGhostOrb = 1, lsReward = [.. skins.Select(static skin => new GhostOrbReward { type = "shard_" + skin, quantity = 1, skinId = skin })] } });
+        GlobalData.Set(new GhostOrbSpinner
+        {
+            setting = new()
+            {
+                priceGhostOrb = 1,
+                lsReward = [.. skins.Select(static skin => new GhostOrbReward { type = "shard_" + skin, quantity = 1, skinId = skin })],
+            },
+        });
         var running = Screens.eventData;
         (running.eventGame, running.currencyName1, running.currencyName2, running.shopType) = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween");
         Open<HalloweenMenuController>(Constant.PATH_TET2020_PREFAB).Draw = Draw;
@@ -45,7 +52,15 @@ internal static class FestivalDoors
     private static void Songkran() => Open<InfoSongkranPopup>(Constant.PATH_INFO_SONGKRAN_POPUP);
 
     [DeveloperDoor("Rewards: a match that ended alone")]
-    private static void Late() => Open<LateRewardPopup>(Constant.PATH_LATE_REWARD_POPUP).SetData(new() { exp = 85, gold = 120, trophy = 14, playerRole = RoleCode.Seer, winGang = GangCode.Villager, eventReward = new() { ["candy"] = 12 } });
+    private static void Late() => Open<LateRewardPopup>(Constant.PATH_LATE_REWARD_POPUP).SetData(new()
+    {
+        exp = 85,
+        gold = 120,
+        trophy = 14,
+        playerRole = RoleCode.Seer,
+        winGang = GangCode.Villager,
+        eventReward = new() { ["candy"] = 12 },
+    });
 
     [DeveloperDoor("Rewards: what a gift can bring")]
     private static void Info() => Open<SpinInfoRewardPopup>(Constant.PATH_INFO_REWARD_POPUP).SetData(["fragepic", "gm", "bigbox"]);

@@ -26,7 +26,8 @@ internal static class ShopDoors
 
     [DeveloperDoor("Shop: everything for some days")]
     private static void Everything() => Open<BuyAllShopPopup>(nameof(BuyAllShopPopup), static popup => popup.Setup(
-        new PackUnlockShop { pack_id = Constant.pack_iap_gems_2, nbDay = "3" }, new PackUnlockShop { pack_id = Constant.pack_iap_gems_5, old_id_package = Constant.pack_iap_gems_10, discount_text = 50, nbDay = "30" }));
+        new PackUnlockShop { pack_id = Constant.pack_iap_gems_2, nbDay = "3" },
+        new PackUnlockShop { pack_id = Constant.pack_iap_gems_5, old_id_package = Constant.pack_iap_gems_10, discount_text = 50, nbDay = "30" }));
 
     [DeveloperDoor("Shop: free for newcomers")]
     private static void Newcomer() => Open<FreeShopNewUserPopup>(nameof(FreeShopNewUserPopup), static popup => popup.Setup(86400));

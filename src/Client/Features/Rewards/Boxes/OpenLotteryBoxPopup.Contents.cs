@@ -157,8 +157,15 @@ public sealed partial class OpenLotteryBoxPopup
         var callback = closeCb;
         closeCb = null;
         list.CallbackClosePopup = callback;
-        list.SetDataItem(rewards.Where(static reward => reward.Rarity is null).ToDictionary(static reward => reward.Id, static reward => reward.Quantity), Utilities.GetLocalize("you_received"));
-        list.SetDataSkin([.. rewards.Where(static reward => reward.Rarity is not null).Select(static reward => Catalogued(reward.Id) ?? new ItemSkin { item_id = reward.Id })], Utilities.GetLocalize("you_received"));
+        list.SetDataItem(
+            rewards.Where(static reward => reward.Rarity is null).ToDictionary(static reward => reward.Id, static reward => reward.Quantity),
+            Utilities.GetLocalize("you_received"));
+        list.SetDataSkin(
+            [
+                .. rewards.Where(static reward => reward.Rarity is not null)
+                    .Select(static reward => Catalogued(reward.Id) ?? new ItemSkin { item_id = reward.Id }),
+            ],
+            Utilities.GetLocalize("you_received"));
         Hide();
     }
 

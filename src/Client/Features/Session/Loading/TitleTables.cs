@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The tables of the game that only change with a new version of its data: prices, quests, levels, rewards. They come from the service, or from the copies that the last time has left on this machine.</summary>
+/// <summary>
+/// The tables of the game that only change with a new version of its data: prices, quests, levels, rewards. They come from the
+/// service, or from the copies that the last time has left on this machine.
+/// </summary>
 internal static class TitleTables
 {
     /// <summary>The keys for which the service is asked.</summary>

@@ -21,7 +21,11 @@ internal static class EmailCheck
         }
 
         // a stranger may have the misspelt one: the buttons say what they do, and the cross does nothing
-        var popup = popupManager.GetPopupGenericConfirm(Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_CORRECTION"), corrected), () => accepted(corrected), "NOTICE", () => accepted(email));
+        var popup = popupManager.GetPopupGenericConfirm(
+            Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_CORRECTION"), corrected),
+            () => accepted(corrected),
+            "NOTICE",
+            () => accepted(email));
         popup.SetOkButtonText(Utilities.GetLocalize("EMAIL_CORRECTION_YES"));
         popup.SetCancelButtonText(Utilities.GetLocalize("EMAIL_CORRECTION_NO"));
     }

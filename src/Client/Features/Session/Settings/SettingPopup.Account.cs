@@ -81,7 +81,12 @@ public sealed partial class SettingPopup
         if (response.HasError || !this.Exists())
             return;
         _inputEmail = email;
-        Ask(Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email), "INPUT_VERIFY_CODE_PLACEHOLDER", FieldKind.Number, CodeLength, code => ConfirmLinkEmail(code).Forget());
+        Ask(
+            Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email),
+            "INPUT_VERIFY_CODE_PLACEHOLDER",
+            FieldKind.Number,
+            CodeLength,
+            code => ConfirmLinkEmail(code).Forget());
     });
 
     private Task ConfirmLinkEmail(string code) => WhileBusy(async () =>

@@ -67,10 +67,22 @@ public sealed class WatchAdsItem : Component
     {
         btnWatchAds.Clicked += BtnWatchAds_OnClicked;
         _videoGems.Answered += RefreshUIVideoAds;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         RefreshUIVideoAds();
     }
 
-    protected override void OnDestroyed() => _videoGems.Answered -= RefreshUIVideoAds;
+    protected override void OnDestroyed()
+    {
+        _videoGems.Answered -= RefreshUIVideoAds;
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+    }
+
+    // a new day brings new videos
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData))
+            RefreshUIVideoAds();
+    }
 
     // also from a video that was closed early
     private void ComeBack()

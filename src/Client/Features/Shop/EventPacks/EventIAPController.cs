@@ -81,7 +81,11 @@ public sealed class EventIAPController : Component
     /// <summary>Books and shows what was in a pack.</summary>
     /// <param name="granted">What the service says about it: it has opened the boxes. By default it is what the pack promises.</param>
     public void GrantReward(EventIAPPackData packData, GrantedItemsResult? granted = null) => Popups.ShowGrantedReward(
-        granted is { lsGrantedItem.Count: > 0 } or { lsGrantedCurrency.Count: > 0 } ? granted : new GrantedItemsResult { lsGrantedItem = packData.lsReward.ConvertAll(static reward => new GrandedItem { itemId = reward.rewardId, quantity = reward.rewardQuantity }) },
+        granted is { lsGrantedItem.Count: > 0 } or { lsGrantedCurrency.Count: > 0 } ? granted : new GrantedItemsResult
+        {
+            lsGrantedItem = packData.lsReward.ConvertAll(static reward =>
+                new GrandedItem { itemId = reward.rewardId, quantity = reward.rewardQuantity }),
+        },
         null, UtilityUI.canvasOverlayTf);
 
     /// <summary>What is in a pack, each thing once.</summary>

@@ -46,9 +46,9 @@ public sealed partial class CurrencyViewController
     {
         while (true)
         {
-            if (GlobalData.Get<DailyData>() is { } daily && (daily.skinOfferDay ?? Utilities.GetServerDateTime().Date) < Utilities.GetServerEstimatedDateTime().Date)
+            if (Utilities.GetServerDateTime().Date < Utilities.GetServerEstimatedDateTime().Date)
             {
-                await routine.For(Playfab.PlayerService.GetSkinOffer());
+                await routine.For(Playfab.PlayerService.ReadDay());
                 LoadUIOfferSkin();
             }
 

@@ -56,7 +56,10 @@ internal enum Deed
     Stays,
 }
 
-/// <summary>One ability: when, on whom and how often it can be used. <paramref name="Uses"/> counts for the whole match, 0 is without limit; at-once abilities go once a night or day.</summary>
+/// <summary>
+/// One ability: when, on whom and how often it can be used. <paramref name="Uses"/> counts for the whole match, 0 is without
+/// limit; at-once abilities go once a night or day.
+/// </summary>
 internal sealed record AbilityRule(AbilityCode Code, Deed Deed, Times Times, Aim Aim, int Uses = 0)
 {
     /// <summary>How many seats it needs, or with <see cref="OrFewer"/> how many it can take.</summary>

@@ -126,7 +126,9 @@ internal static class Decks
     }
 
     public static bool Exclude(RoleCode one, RoleCode two) =>
-        Rivals.Any(rival => (Alike(rival.Role, one) && rival.Not.Any(role => Alike(role, two))) || (Alike(rival.Role, two) && rival.Not.Any(role => Alike(role, one))));
+        Rivals.Any(rival =>
+            (Alike(rival.Role, one) && rival.Not.Any(role => Alike(role, two)))
+            || (Alike(rival.Role, two) && rival.Not.Any(role => Alike(role, one))));
 
     /// <summary>The two reapers are rivals of the same roles.</summary>
     private static bool Alike(RoleCode one, RoleCode two) => one == two || (one == BlackReaper && two == WhiteReaper);
@@ -141,7 +143,11 @@ internal static class Decks
     /// <summary>One Villager becomes a village role of the week's group, if it gets on with the others.</summary>
     private static List<RoleCode> AddWeekly(List<RoleCode> cards, int seats, IReadOnlyList<RoleCode> weekly, Random chance)
     {
-        RoleCode[] fitting = [.. weekly.Where(role => RoleRule.Of(role).Gang == GangCode.Villager && !cards.Contains(role) && !cards.Any(card => Exclude(card, role)))];
+        RoleCode[] fitting =
+        [
+            .. weekly.Where(role =>
+                RoleRule.Of(role).Gang == GangCode.Villager && !cards.Contains(role) && !cards.Any(card => Exclude(card, role))),
+        ];
         if (seats >= 9 && cards.Count < seats && fitting.Length > 0)
             cards.Add(fitting[chance.Next(fitting.Length)]);
         return cards;
@@ -158,7 +164,8 @@ internal static class Decks
         Draw(GangOf(gang => gang == GangCode.Villager), (seats * 2 / 3) - cards.Count);
         return cards;
 
-        RoleCode[] GangOf(Func<GangCode, bool> belongs) => [.. RoleRule.All.Where(rule => belongs(rule.Gang) && rule.Role is not (Villager or WhiteReaper)).Select(rule => rule.Role)];
+        RoleCode[] GangOf(Func<GangCode, bool> belongs) =>
+            [.. RoleRule.All.Where(rule => belongs(rule.Gang) && rule.Role is not (Villager or WhiteReaper)).Select(rule => rule.Role)];
 
         void Draw(RoleCode[] from, int count)
         {

@@ -36,7 +36,10 @@ public static class TutorialEffectManager
         text = text == "" ? label.Value : text;
         label.StopTweens();
         label.Rich = true;
-        Tweens.Value(label, 0, text.Length, duration, written => label.Value = $"{text[..(int)written]}<color=#00000000>{text[(int)written..]}</color>").Ease(Ease.Linear).Then(() => label.Value = text);
+        Tweens.Value(label, 0, text.Length, duration, written =>
+                label.Value = $"{text[..(int)written]}<color=#00000000>{text[(int)written..]}</color>")
+            .Ease(Ease.Linear)
+            .Then(() => label.Value = text);
     }
 
     /// <summary>Lets something swell and fade again and again.</summary>

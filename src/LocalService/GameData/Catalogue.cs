@@ -31,7 +31,8 @@ internal sealed class Catalogue
     {
         const string mark = "{season}";
         return !item.Text("ItemId").Contains(mark) ? [item]
-            : Enumerable.Range(1, Ranks.SeasonsWithBadges).Select(season => (JsonObject)JsonNode.Parse(item.ToJsonString().Replace(mark, season.ToString(CultureInfo.InvariantCulture)))!);
+            : Enumerable.Range(1, Ranks.SeasonsWithBadges).Select(season =>
+                (JsonObject)JsonNode.Parse(item.ToJsonString().Replace(mark, season.ToString(CultureInfo.InvariantCulture)))!);
     }
 
     private static IEnumerable<CatalogueItem> Skins(string dataFolder)

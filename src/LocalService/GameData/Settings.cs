@@ -3,10 +3,24 @@ namespace Duskhollow.LocalService;
 // The settings that games read, too, as far as the service itself goes by them.
 
 /// <summary>Of the file with the game's switches.</summary>
-internal sealed record ClientSettings(int MinimumLevelRequireToPlayRankGame, int MinimumVipLevelRequireToPlayRankGame, int GoldCostForRankMatch, int ChangeNameGemPrice, int ChangeAvatarGemPrice);
+internal sealed record ClientSettings(
+    int MinimumLevelRequireToPlayRankGame,
+    int MinimumVipLevelRequireToPlayRankGame,
+    int GoldCostForRankMatch,
+    int ChangeNameGemPrice,
+    int ChangeAvatarGemPrice);
 
 /// <summary>What a VIP level brings. The shares are added to one, such as 0.05.</summary>
-internal sealed record VipRule(int Level, double IncDailyGoldLimitByPercent, double IncGameRewardExpByPercent, double IncRewardGoldByPercent, int ReportTicket, int FragCommon, int FragRare, int FragEpic, string Frame)
+internal sealed record VipRule(
+    int Level,
+    double IncDailyGoldLimitByPercent,
+    double IncGameRewardExpByPercent,
+    double IncRewardGoldByPercent,
+    int ReportTicket,
+    int FragCommon,
+    int FragRare,
+    int FragEpic,
+    string Frame)
 {
     public static VipRule None { get; } = new(0, 0, 0, 0, 0, 0, 0, 0, "");
 }
@@ -26,7 +40,12 @@ internal sealed record RankStep(int RankPoint, int Incr);
 internal sealed record RankStart(int BeginnerRankPoint);
 
 /// <summary>A season of the battle pass.</summary>
-internal sealed record PassSeason(int Season, int RequiredTicketsForActivePremium, int RequiredGemForUnlockedLevel, PassGifts ProcessGiftPoint, IReadOnlyList<PassLevel> BattlePass);
+internal sealed record PassSeason(
+    int Season,
+    int RequiredTicketsForActivePremium,
+    int RequiredGemForUnlockedLevel,
+    PassGifts ProcessGiftPoint,
+    IReadOnlyList<PassLevel> BattlePass);
 
 internal sealed record PassGifts(IReadOnlyList<PassGift> Reward);
 
@@ -43,7 +62,10 @@ internal sealed record PassReward(string Currency, int Quantity);
 internal sealed record GiftBox(string Uid, IReadOnlyList<string> LsSkinId);
 
 /// <summary>What star signs bring to whoever owns the designs that count for it, by sign.</summary>
-internal sealed record SignPrizes(SignDesigns OwnedPackCondition, IReadOnlyDictionary<string, IReadOnlyList<string>> DictTagReward, IReadOnlyDictionary<string, IReadOnlyList<string>> DictCharmReward);
+internal sealed record SignPrizes(
+    SignDesigns OwnedPackCondition,
+    IReadOnlyDictionary<string, IReadOnlyList<string>> DictTagReward,
+    IReadOnlyDictionary<string, IReadOnlyList<string>> DictCharmReward);
 
 /// <summary>The numbers of the designs.</summary>
 internal sealed record SignDesigns(IReadOnlyList<string> LsRequiredVariantForTag, IReadOnlyList<string> LsRequiredVariantForCharm);
@@ -51,7 +73,11 @@ internal sealed record SignDesigns(IReadOnlyList<string> LsRequiredVariantForTag
 /// <summary>What a season's boxes hold.</summary>
 /// <param name="OwnPartTurnsIntoGold">How much, by rarity.</param>
 /// <param name="BadgeForAll">For whoever owns all its outfits; empty when there is none.</param>
-internal sealed record SeasonBoxes(IReadOnlyList<SeasonSkin> SkinRate, IReadOnlyList<BoxPrize> BoxRate, IReadOnlyDictionary<string, int> OwnPartTurnsIntoGold, string BadgeForAll = "");
+internal sealed record SeasonBoxes(
+    IReadOnlyList<SeasonSkin> SkinRate,
+    IReadOnlyList<BoxPrize> BoxRate,
+    IReadOnlyDictionary<string, int> OwnPartTurnsIntoGold,
+    string BadgeForAll = "");
 
 internal sealed record SeasonSkin(string SkinId);
 
@@ -60,7 +86,17 @@ internal sealed record BoxPrize(string Reward, int Quantity, double Rate);
 /// <summary>What a clan has and needs on a level.</summary>
 /// <param name="ActivePointRequired">Activity for the next level, as <paramref name="SkinRequired"/> and <paramref name="UpgradePrice"/> are needed for it.</param>
 /// <param name="RoleBonusGold">The role whose matches pay more, by the share <paramref name="BonusGold"/>.</param>
-internal sealed record ClanLevel(int Level, int MaxMembers, int MaxMayor, string QuestCycle, int UpgradePrice, int ActivePointRequired, int SkinRequired, string RoleBonusGold, double BonusGold, double BonusMaxDailyGold);
+internal sealed record ClanLevel(
+    int Level,
+    int MaxMembers,
+    int MaxMayor,
+    string QuestCycle,
+    int UpgradePrice,
+    int ActivePointRequired,
+    int SkinRequired,
+    string RoleBonusGold,
+    double BonusGold,
+    double BonusMaxDailyGold);
 
 internal sealed record ClanSettings(
     int UnlockChangeAvatarLevel,

@@ -50,7 +50,10 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
         return found;
     }
 
-    /// <summary>Puts in what changes by itself. Clients keep title data until its version is another, so each season has its own, of the ranks, the year and the pass.</summary>
+    /// <summary>
+    /// Puts in what changes by itself. Clients keep title data until its version is another, so the version tells the seasons: of
+    /// the ranks, of the year and of the pass.
+    /// </summary>
     private JsonNode Adapt(string key, JsonNode value)
     {
         var season = Ranks.BadgeSeason(ranks.Current.Number);

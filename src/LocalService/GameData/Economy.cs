@@ -15,7 +15,11 @@ internal sealed record Economy(
     IReadOnlyList<Achievement> Badges);
 
 /// <param name="ClothesAfterMatches">For which match a newcomer gets clothes, and for which parts of the figure.</param>
-internal sealed record StartGifts(IReadOnlyDictionary<string, int> Currencies, IReadOnlyDictionary<string, int> Items, IReadOnlyList<string> Skins, IReadOnlyDictionary<string, IReadOnlyList<string>> ClothesAfterMatches);
+internal sealed record StartGifts(
+    IReadOnlyDictionary<string, int> Currencies,
+    IReadOnlyDictionary<string, int> Items,
+    IReadOnlyList<string> Skins,
+    IReadOnlyDictionary<string, IReadOnlyList<string>> ClothesAfterMatches);
 
 /// <summary>Pay by the match's result: "Loser", "Draw", "Winner", "Suicidal" or "Root". Gold has a few more entries of its own.</summary>
 internal sealed record MatchPayTable(
