@@ -72,7 +72,7 @@ public class SceneLoaderAsync : Component
     {
         // tidying up after the last screen would slow the next one down
         Cancel(Rest);
-        // the loading screen follows the log-in as the log-in follows the start
+        // the loading screen comes behind the picture of the start, as the log-in before it has
         var cover = nameScene == Constant.SCENE_LOADING ? SplashScreen?.Box : loadingCG;
         if (cover is not null)
         {
@@ -131,7 +131,7 @@ public class SceneLoaderAsync : Component
     {
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
-        // its own fade may have a last step to go, and behind a closed cover nothing is drawn
+        // behind a closed cover nothing is drawn, so it opens a little; a frame later, as its own fade may just set its last value
         await routine.NextFrame();
         cover.Alpha = AlmostClosed;
         // in its first frame a screen takes on the looks of the season, and in the second it asks for all its pictures
@@ -145,7 +145,7 @@ public class SceneLoaderAsync : Component
     private void Rest()
     {
         var inMatch = Screens.IsSceneGame();
-        // the change of screens is over by the second time; after that a match has better things to do
+        // by the second time all that the change of screens has left is gone, and a match needs the machine for itself
         if (++rests > 1 && inMatch)
             Cancel(Rest);
         Popups.ForgetClosed();

@@ -29,8 +29,10 @@ public partial class List
     private int beside = 1;
     private Goal? goal;
 
-    // the owner has to be asked anew for number and lengths, and how often that was done so far
+    // the owner has to be asked anew how many rows there are, and how long they are
     private bool stale;
+
+    // how often he was asked: by this, MakeRows sees that filling a row has reloaded the list
     private int reads;
 
     // ClearAll: the next reading finds no rows, whatever the owner would say
@@ -45,8 +47,10 @@ public partial class List
     // rows have been given up, and the next Fill puts those to sleep that aren't taken again
     private bool released;
 
-    // while new rows are made, and the first cell that stays in its place meanwhile
+    // new rows are being made
     private bool filling;
+
+    // the first cell that was there before them: from it on, everything stays in its place
     private int? steady;
 
     // the cell for which the owner is just asked for a row

@@ -67,7 +67,7 @@ public sealed partial class HomeController : HomePart
                 ShowDragonSpin();
                 break;
             case PopupHomeType.Zodiac when Setting.toggleSetting.isEnableZodiacShop:
-                // its button goes with the gifts, the shop stays
+                // home has no button for them while they can't be given as gifts, but the shop sells them all the same
                 Part<HomeShop>().ZodiacBtnClick();
                 break;
             case PopupHomeType.CoupleRingShop:
