@@ -77,6 +77,9 @@ public sealed partial class GameManager : Component
     /// <summary>Whether the news were shown since the start.</summary>
     public bool IsShowedNewsPopup { get; set; }
 
+    /// <summary>Whether the battle pass was offered since the start.</summary>
+    public bool IsShowedBattlePassPopup { get; set; }
+
     /// <summary>What the player sees: the uppermost of what covers the menu, else the menu's tab, or a part of a match. Setting it also chooses how fast and how finely the game is drawn.</summary>
     public ScreenGame screen
     {

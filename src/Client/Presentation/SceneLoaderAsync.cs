@@ -77,6 +77,8 @@ public class SceneLoaderAsync : Component
         if (cover is not null)
         {
             cover.Object.SetActive(true);
+            // it may still be fading out
+            cover.StopTweens();
             // opaque from the start: the old screen is destroyed below, and a cover that fades in would show the empty window
             cover.Alpha = 1;
             cover.FadeTo(1, showLoadingAnimDuration).Then(() => cbInLoadingBlack?.Invoke());

@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http;
 namespace Duskhollow.LocalService;
 
 /// <summary>Coming in and going out: guests by their device, others by a code to their e-mail address.</summary>
-internal sealed class LoginCalls(Store store, Players players, Profiles profiles, MailCodes codes, Calendar calendar, ServiceAddress address, Farewells farewells) : ICalls
+internal sealed class LoginCalls(Store store, Players players, Profiles profiles, MailCodes codes, Boards boards, Calendar calendar, ServiceAddress address, Farewells farewells) : ICalls
 {
     private const string Auth = "v1/api/pf/auth/";
 
@@ -146,6 +146,8 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         }
 
         players.NoteVisit(player);
+        // the answer tells what the night has brought
+        boards.Settle();
         return new JsonObject
         {
             ["VlmToken"] = players.IssueToken(player),

@@ -44,7 +44,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks
     private Reply? WhyNot(Player player, string queue)
     {
         if (player.MatchBans.GetValueOrDefault(queue) is var end && end > calendar.Now)
-            return Reply.Refuse("BANNED_PLAY_GAME", new JsonObject { ["banned"] = (int)Math.Ceiling((end - calendar.Now).TotalSeconds) });
+            return Reply.Refuse("BANNED_PLAY_GAME", new JsonObject { ["mode"] = queue, ["banned"] = (int)Math.Ceiling((end - calendar.Now).TotalSeconds) });
         if (queue != "RankMatch")
             return null;
         return !ranks.IsOpenTo(player) ? Reply.Refuse("NOT_ENOUGH_LEVEL")

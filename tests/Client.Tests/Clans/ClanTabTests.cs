@@ -30,6 +30,11 @@ public sealed class ClanTabTests : IDisposable
         Bed.Until(() => Bed.Game.Root.FindAll<RequestJoinClanRow>().Count == 1, "only one waits");
         In<RequestJoinClanRow>("Emil").Named("declineBtn")!.Get<Button>()!.Click();
         Bed.Until(() => !Bed.Game.Shows("notiRequestObj"), "nobody waits");
+
+        // the clan is read anew, and the player stays where he has gone
+        Bed.Tap("searchClanBtn");
+        Rest();
+        session.See("searchPanel");
         Bed.Tap("chatClanBtn");
         Bed.Until(() => Bed.Game.Shows("onlineTxt") && Bed.TextOf("onlineTxt") == "2/20", "there are two");
 
@@ -66,9 +71,7 @@ public sealed class ClanTabTests : IDisposable
     public void Somebody_joins_is_told_of_changes_and_leaves()
     {
         OpenTab();
-        var nora = new Neighbour(session.Address, "Nora");
-        Give(nora.Id, 2000);
-        var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = true })["group"]!["Id"]!.GetValue<string>();
+        var (nora, clan) = ClanOf("Nora", "Quiet Owls", isOpen: true);
 
         Bed.Tap("searchClanBtn");
         session.See("infoBtn");
@@ -118,11 +121,9 @@ public sealed class ClanTabTests : IDisposable
         session.See("createPanel");
         Assert.Equal("", World.MyClanId);
 
-        // what was said there isn't said in the next clan
-        Bed.Tap("searchClanBtn");
-        Bed.Until(() => Bed.Game.Shows("infoBtn"), "other clans are found");
-        Rest();
-        Bed.Game.Root.FindAll<ClanInfoSearchRow>().Find(row => row.clanSearch!.id != clan)!.Object.Named("infoBtn")!.Get<Button>()!.Click();
+        // what was said there isn't said in the next clan, which the player finds on a profile
+        var (_, other) = ClanOf("Emil", "Loud Owls", isOpen: true);
+        Managers.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(other, null, null, null, null, null, isShowInfoOnly: true);
         session.See("_btnRequestJoinClan");
         Rest();
         Bed.Tap("_btnRequestJoinClan");
@@ -136,9 +137,7 @@ public sealed class ClanTabTests : IDisposable
     public void The_page_for_developers_also_lets_the_player_in_and_out()
     {
         OpenTab();
-        var nora = new Neighbour(session.Address, "Nora");
-        Give(nora.Id, 2000);
-        var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = true })["group"]!["Id"]!.GetValue<string>();
+        var (nora, clan) = ClanOf("Nora", "Quiet Owls", isOpen: true);
         foreach (var (button, after) in new[] { ("joinBtn", clan), ("leaveBtn", "") })
         {
             Managers.Popups.ShowPopup<InfoClanViewController>(UtilityUI.canvasOverlayTf!).SetData(clan);
@@ -182,9 +181,7 @@ public sealed class ClanTabTests : IDisposable
     public void The_clans_answer_takes_the_place_of_the_word_about_the_request()
     {
         OpenTab();
-        var nora = new Neighbour(session.Address, "Nora");
-        Give(nora.Id, 2000);
-        var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = false })["group"]!["Id"]!.GetValue<string>();
+        var (nora, clan) = ClanOf("Nora", "Quiet Owls", isOpen: false);
         Managers.Popups.ShowPopupClanInfo(clan, false, null);
         session.See("_btnRequestJoinClan");
         Rest();
@@ -252,6 +249,37 @@ public sealed class ClanTabTests : IDisposable
             Bed.Until(() => (cell = Bed.Game.Root.FindAll<CellViewItemBag>().Find(cell => cell.Item?.itemId == id)) is not null, $"{id} is there");
             Rest();
             cell!.Object.Named("_tapBtn")!.Get<Button>()!.Click();
+        }
+    }
+
+    [Fact]
+    public void What_others_do_leaves_the_order_and_the_choice_of_an_open_page_alone()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        new Neighbour(session.Address, "Nora").Clan("join", new { clan_id = World.MyClanId });
+        var (me, store, clans) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        store.Run(() => clans.Change(clans.Find(World.MyClanId)!, me, static member => member with { ActivePoints = 100 }));
+        World.MarkClanDataDirty();
+        Rest();
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+        OpenPage(InfoClanPopupTab.Members);
+        Bed.Tap("_btnFilterTotal");
+        Stays(() => In<InfoClanMemberRow>("Nora") == Bed.Game.Root.FindAll<InfoClanMemberRow>()[0].Object);
+
+        OpenPage(InfoClanPopupTab.Shop);
+        Bed.Tap("btnFilterPopup");
+        In<ClanShopFilterCell>("All").Get<Button>()!.Click();
+        Stays(() => Bed.TextOf("txtFilter") == "All");
+
+        void Stays(Func<bool> isSo)
+        {
+            Rest();
+            Assert.True(isSo());
+            World.NotifyInfoChange();
+            Rest();
+            Assert.True(isSo());
         }
     }
 
@@ -335,6 +363,9 @@ public sealed class ClanTabTests : IDisposable
         {
             Bed.Tap("renameClanBtn");
             Bed.Until(() => Bed.Game.Shows("nameClanIp"), "another name can be written");
+            Bed.Run(0.1);
+            Bed.Type("!");
+            Assert.Equal("Night Watch!", Bed.Game.Shown("nameClanIp")!.Get<Field>()!.Value);
             Bed.Press(Key.Escape);
             Assert.False(Bed.Game.Shows("nameClanIp"));
         }
@@ -360,6 +391,15 @@ public sealed class ClanTabTests : IDisposable
         Rest();
         Bed.Game.Root.Find<InfoClanPopup>()!.Object.FindAll<TabButton>()[(int)page].TabClicked();
         Rest();
+    }
+
+    /// <summary>A clan that somebody else leads.</summary>
+    private (Neighbour Leader, string Id) ClanOf(string leader, string name, bool isOpen)
+    {
+        var player = new Neighbour(session.Address, leader);
+        Give(player.Id, 2000);
+        var papers = new { id = "", name, badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = name.Split(' ')[0].ToLowerInvariant(), image = "image_1", is_open = isOpen };
+        return (player, player.Clan("group-update", papers)["group"]!["Id"]!.GetValue<string>());
     }
 
     private void Found(bool isOpen)

@@ -138,6 +138,35 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void What_still_greets_goes_with_home()
+    {
+        session.Settle();
+        Rest();
+        var (home, popups) = (Bed.Game.Root.Find<HomeController>()!, GameInstaller.Instance.GetManager<PopupManager>());
+        foreach (var question in new[] { "First?", "Second?" })
+            home.PushPopupToStack(popups.GetPopupGenericConfirm(question, null, "NOTICE"));
+        GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.Connecting);
+        home.Object.DestroyNow();
+        Bed.Run(1);
+        Assert.Empty(session.Messages);
+        Assert.Empty(Bed.Failures);
+    }
+
+    /// <summary>Also when the service can't say for a while which events there are.</summary>
+    [Fact]
+    public void Events_that_the_player_has_seen_stay_seen()
+    {
+        session.Settle();
+        DataManager.SetString(SaveTag.oldEventCache, """["winter_market"]""");
+        session.Script = static request => request.Call.EndsWith("/events", StringComparison.Ordinal) ? Answer.Status(500) : null;
+        GlobalData.ClearCache();
+        session.Begin().See("Menu");
+        Bed.Until(() => session.Asked.SkipWhile(static call => call != "daily-login").Skip(1).SkipWhile(static call => call != "daily-login").Contains("events"), "home has asked for the events");
+        Bed.Run(2);
+        Assert.Equal(["winter_market"], EventPopup.GetOldEvents());
+    }
+
+    [Fact]
     public void Numbers_in_sight_follow_a_new_language()
     {
         session.Settle();
@@ -306,6 +335,13 @@ public sealed class HomeTests : IDisposable
         var told = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         Bed.Until(() => told.IsCompleted, "the service knows that the player knows the way");
         Assert.Equal(greetings.Order(), Greet(4));
+
+        // who comes back from a match has read them all
+        var before = Bed.Game.Root.Find<HomeController>();
+        GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU);
+        Bed.Until(() => Bed.Game.Root.Find<HomeController>() is { } home && home != before, "home is made anew");
+        Bed.Run(3);
+        Assert.DoesNotContain(greetings, Bed.Game.Shows);
         Utilities.SaveDontShowAgainOption("MonthlyCardPromoPopup", true);
         Assert.Equal(greetings.Where(static greeting => greeting != "MonthlyCardPromoPopup").Order(), Greet(3));
         Assert.Empty(Bed.Failures);

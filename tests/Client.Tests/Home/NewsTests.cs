@@ -40,16 +40,20 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_news_waits_until_no_dialog_is_open_and_covers_none()
+    public void A_line_of_news_waits_until_home_lies_open_and_covers_nothing()
     {
         session.Settle();
         SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting = new() { delayTimeBeforeStartShowAnnouncement = 0, delayTimeBetweenAnnouncement = 1 };
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("Read this first");
+        var page = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
         var reading = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
         Bed.Until(() => reading.IsCompleted, "the news are here");
         Bed.Run(5);
         Assert.False(Bed.Game.Shows("AnnouncementCellView"));
         Bed.Tap("okBtn");
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows("AnnouncementCellView"));
+        page.Destroy();
         var line = session.See("AnnouncementCellView");
         Assert.True(line.Parent!.SiblingIndex < UtilityUI.LowPopupContainerTf!.Object.SiblingIndex);
     }
@@ -129,6 +133,23 @@ public sealed class NewsTests : IDisposable
         game.SetCurrentScene(ScreenGame.Home);
         session.See("_btnYes");
         Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void An_invitation_waits_while_something_lies_over_the_own_room()
+    {
+        session.Settle();
+        var parties = GameInstaller.Instance.GetManager<PWFManager>();
+        parties.JoinPWFCustomRoom(PWFManager.HeadersFor(KeyToRoom()));
+        Bed.Until(() => parties.IsPWF, "the player is in the room");
+        var choice = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!);
+        choice.OpenSavedTab();
+        Invite("key");
+        session.See("_btnYes").Get<Button>()!.Click();
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("INVITED_IN_ROOM")), "the player reads why");
+        choice.Hide();
+        parties.DisconnectSocket().Forget();
+        session.See("_btnYes");
     }
 
     [Fact]

@@ -45,13 +45,13 @@ public sealed class InventoryTests : IDisposable
         Inventory.LoadDataInventory();
         Inventory.GetSkinCollection();
         var outfit = Inventory.GetSkinCharacter(GenderSkin.female);
-        var hat = outfit.hat;
-        (outfit.hat, outfit.isChange) = ("", true);
+        var body = outfit.body;
+        (outfit.body, outfit.isChange) = ("f_body_003", true);
         var saved = false;
         Inventory.EquipSetSkin(() => saved = true);
-        (outfit.hat, outfit.isChange) = (hat, true);
+        (outfit.body, outfit.isChange) = (body, true);
         session.Bed.Until(() => saved, "the outfit is saved");
-        Assert.Equal((hat, true), (GlobalData.Get<SkinCollection>()!.skinFemaleA.hat, GlobalData.Get<SkinCollection>()!.skinFemaleA.isChange));
+        Assert.Equal((body, true), (GlobalData.Get<SkinCollection>()!.skinFemaleA.body, GlobalData.Get<SkinCollection>()!.skinFemaleA.isChange));
         Wait(done => Inventory.EquipSetSkin(done), "the change is saved, too");
         Assert.Equal(2, session.Sent("equip-skin").Count());
     }

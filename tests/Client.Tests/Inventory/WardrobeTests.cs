@@ -1,4 +1,6 @@
 using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Inventory;
 
@@ -226,6 +228,87 @@ public sealed class WardrobeTests : IDisposable
         Rest();
         Assert.All(set.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is { item_type: not TypeSkin.tombstone }), static cell => Assert.True(cell.Object.Named("selectedObj")!.ActiveSelf));
         Assert.Empty(Bed.Failures);
+    }
+
+    /// <summary>The service tells what it has saved after each save, and an answer may be under way while the next thing is put on.</summary>
+    [Fact]
+    public void An_answer_from_before_takes_nothing_off()
+    {
+        Enter();
+        var hat = Give(TypeSkin.hat);
+        var told = false;
+        using var late = new ManualResetEventSlim();
+        session.Script = request =>
+        {
+            if (!request.Call.EndsWith("GetUserReadOnlyData", StringComparison.Ordinal) || !request.Text.Contains(PlayFabEquipmentKey.EquipKey))
+                return null;
+            var answer = Answer.From(session.Address, request);
+            told = true;
+            late.Wait();
+            return answer;
+        };
+        var reading = Inventory.ReadOutfits();
+        Bed.Until(() => told, "the service has told what it knows");
+        Inventory.EquipSkin(hat);
+        Bed.Tap("homeTabBtn");
+        for (var i = 0; i < 20; i++, Thread.Sleep(20))
+            Bed.Run(0.05);
+        late.Set();
+        Bed.Until(() => reading.IsCompleted && IsSaved(hat), "the hat is saved, and the old answer is here");
+        Assert.Equal(hat.item_id, Outfit.hat);
+    }
+
+    /// <param name="ends">Whether the game ends before the service answers again.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_cant_be_saved_stays_on_until_it_can(bool ends)
+    {
+        Enter();
+        var hat = Give(TypeSkin.hat);
+        session.Script = static request => request.Call.EndsWith("equip-skin", StringComparison.Ordinal) ? Answer.Status(500) : null;
+        Inventory.EquipSkin(hat);
+        Bed.Tap("homeTabBtn");
+        Bed.Until(() => session.Sent("equip-skin").Any(text => text.Contains(hat.item_id)), "the game has tried");
+        Bed.Run(1);
+        if (ends)
+        {
+            Bed.Game.Quit();
+            GlobalData.ClearCache();
+            session.Begin().See("Menu");
+        }
+
+        Assert.Equal(hat.item_id, Outfit.hat);
+        session.Script = null;
+        Bed.Until(() => IsSaved(hat), "the service knows the hat");
+    }
+
+    /// <summary>A body is drawn anew together with the clothes on it.</summary>
+    [Fact]
+    public void Another_skin_colour_leaves_the_clothes_on()
+    {
+        Enter();
+        var clothes = Give(TypeSkin.outfit);
+        Bed.Until(() => session.Sent("equip-skin").Any() && !GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.IsBusy, "the outfits were saved once");
+        foreach (var skin in new[] { clothes, Inventory.lsItemSkins.Find(static skin => skin.item_id == "f_body_003")! })
+            Inventory.EquipItemSkin(Inventory.setSkinEquipmentFemale, skin, GenderSkin.female);
+        var figures = Bed.Game.Root.FindAll<CharacterPrefab>();
+        Assert.Equal(2, figures.Count);
+        Assert.All(figures, figure => Assert.Contains(figure.GetTransform(TypeSkin.outfit).Object.Children, part => part.Name == clothes.item_id));
+    }
+
+    private ItemSkin Give(TypeSkin part)
+    {
+        var (skin, store) = (Offer(part, 500), session.Village.GetRequiredService<Store>());
+        Task.Run(() => store.Run(() => store.Of<Purse>(SessionBed.Admin.playerData.playerId).Add(skin.item_id, 1, DateTimeOffset.UtcNow))).Wait();
+        Bed.Until(() => skin.is_owned, "the game knows of the gift");
+        return skin;
+    }
+
+    private bool IsSaved(ItemSkin skin)
+    {
+        var store = session.Village.GetRequiredService<Store>();
+        return Task.Run(() => store.Run(() => store.Look<Player>(SessionBed.Admin.playerData.playerId).Wardrobe.Female[0].ContainsKey(skin.item_id))).Result;
     }
 
     private void Enter()

@@ -43,13 +43,13 @@ public sealed class ChatTests : IDisposable
         bed.Until(() => page is not null, "the history is there");
         Assert.Equal(heard.Select(static message => message.id), page!.Select(static message => message.id));
 
-        // the next player sees nothing of it, this one does again
+        // the next player sees nothing of it, this one does again, also after the end of the game
         listener.PostEvent(new LogoutSignal());
         bed.Until(() => !Chat.IsConnectSuccess(), "the chats are closed");
         bed.Run(30);
         Assert.False(Chat.IsConnectSuccess());
         Assert.False(Unread.IsHaveNewFriendMsg());
-        Unread.LoadFriendChat();
+        session.Begin().See("Menu");
         Assert.Equal(heard[1].data.msg, Unread.GetFriendNewMsg(friend));
     }
 

@@ -252,6 +252,23 @@ public sealed class MatchmakingTests : IDisposable
         Assert.Equal(MatchingStatus.MatchFailed, search.matchingStatus);
     }
 
+    /// <summary>A server that can't be reached, and an account that was opened elsewhere.</summary>
+    [Theory]
+    [InlineData(0, "CHECK_YOUR_CONNECTION")]
+    [InlineData(409, "multiple_login")]
+    public void A_search_that_cannot_begin_says_why_in_one_dialog(int status, string reason)
+    {
+        SessionBed.SkipFirstSteps();
+        bed.Run(3);
+        bed.Until(() => !Get<PlayfabManager>().ApiService.IsBusy, "home has asked for all that it shows");
+        session.Script = _ => status == 0 ? Answer.Cut : Answer.Status(status);
+        var search = Get<VlmMatchmaking>();
+        search.PostEvent(new SearchMatchSignal(BattleType.Text, false));
+        bed.Until(() => search.matchingStatus == MatchingStatus.MatchFailed, "the search has failed");
+        bed.Run(3);
+        Assert.Equal([Utilities.GetLocalize(reason)], bed.Game.Root.FindAll<ConfirmPopup>().Select(static popup => popup.Description));
+    }
+
     // the player is in, and from now on another server answers
     private VlmMatchmaking SearchWith(Answer answer)
     {

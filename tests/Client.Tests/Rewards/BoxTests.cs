@@ -82,9 +82,9 @@ public sealed class BoxTests : IDisposable
     {
         session.Settle();
 
-        // what belongs to a star sign comes with its outfit, and isn't told by itself
-        string[] classes = ["BattlePass", "Charm", "ClanGiftBox", "ClanSupportGift", "CoupleRing", "KeyItem", "ProfileTag", "attractive_gift_box", "fragment", "frame"];
-        var things = session.Village.GetRequiredService<LocalService.GameData>().Catalogue.Items.Where(item => classes.Contains(item.Class) && !item.Id.Contains("zodiac")).Select(static item => item.Id).Concat(LocalService.EventMoney.Codes).ToList();
+        // what belongs to a star sign comes with its outfit, and isn't told by itself; every clan has the plain frame
+        string[] classes = ["BattlePass", "Charm", "ClanFrame", "ClanGiftBox", "ClanSupportGift", "ClanTag", "CoupleRing", "KeyItem", "ProfileTag", "attractive_gift_box", "fragment", "frame"];
+        var things = session.Village.GetRequiredService<LocalService.GameData>().Catalogue.Items.Where(item => classes.Contains(item.Class) && !item.Id.Contains("zodiac") && item.Id != Constant.PATH_DEFAULT_CLAN_FRAME).Select(static item => item.Id).Concat(LocalService.EventMoney.Codes).ToList();
         Assert.DoesNotContain(things, static id => RewardCellView.NameOf(id, 1) == "");
 
         // frames, tags and charms are made of more than a picture

@@ -19,4 +19,18 @@ public sealed class RoomRuleTests
         Assert.Empty(session.Messages);
         Assert.DoesNotContain("update-custom-mode-data", session.Asked);
     }
+
+    [Fact]
+    public void Rooms_that_are_read_anew_before_they_have_come_stand_in_the_list_once()
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        var rooms = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
+        rooms.ReadAgain();
+        session.See("_txtRoomId");
+        session.Bed.Until(() => !GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.IsBusy, "both have come");
+        session.Bed.Run(0.5);
+        var shown = rooms.Object.FindAll<LobbyCell>().ConvertAll(static room => room.Object.Named("_txtRoomId")!.Get<Text>()!.Value);
+        Assert.Equal(shown.Distinct(), shown);
+    }
 }

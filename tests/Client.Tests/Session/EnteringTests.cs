@@ -30,6 +30,36 @@ public sealed class EnteringTests : IDisposable
         Assert.Equal(1, session.Asked.Count(static call => call == "UpdateNewPlayerInfo"));
     }
 
+    [Fact]
+    public void Whoever_is_sent_to_the_log_in_by_a_dialog_leaves_it_behind()
+    {
+        session.Settle();
+        Bed.Game.Root.Find<HomeController>()!.Object.DestroyNow();
+        session.Script = static request => request.Call.EndsWith("auth/daily-login", StringComparison.Ordinal) ? Answer.Status(HttpSpecialCode.CONFLICTED) : null;
+        GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetDailyLogin().Forget();
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("multiple_login")), "the player reads that somebody else plays");
+        Bed.Tap("okBtn");
+        session.See("btnLoginGuest");
+        Bed.Run(1);
+        Assert.Empty(session.Messages);
+    }
+
+    /// <summary>The picture of the start comes back over the loading screen, and may still be fading.</summary>
+    [Fact]
+    public void A_quick_log_in_leaves_the_title_where_it_is()
+    {
+        session.Begin().See("LoginScene");
+        var loader = GameInstaller.Instance.GetManager<SceneLoaderAsync>();
+        var title = loader.SplashScreen!.Box!;
+        Bed.Until(() => title.Alpha < 0.9f, "the title goes");
+        loader.LoadScene(Constant.SCENE_LOADING);
+        Bed.Until(() =>
+        {
+            Assert.InRange(title.Alpha, 0.98f, 1);
+            return Bed.Game.Shows("LoadingScene");
+        }, "the loading screen is there");
+    }
+
     /// <summary>Names, and whether they are sent.</summary>
     [Theory]
     [InlineData("Rob", false)]

@@ -1,3 +1,6 @@
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
 namespace Duskhollow.Client.Tests.Session;
 
 public sealed class SettingTests : IDisposable
@@ -43,6 +46,33 @@ public sealed class SettingTests : IDisposable
         Assert.Equal((hidden, asked), (SessionBed.Admin.playerData.isPrivateInfoInMatch, session.Asked.Count(static call => call == "WritePlayerEvent")));
         Bed.Run(0.5);
         Assert.Equal(taken ? [] : [Utilities.GetLocalize("ERROR_UNKNOWN")], session.Messages);
+    }
+
+    [Theory]
+    [InlineData("btnLogout")]
+    [InlineData("btnDeleteAccount")]
+    public void Who_leaves_the_village_has_told_everything_before(string button)
+    {
+        session.Script = static request =>
+        {
+            if (request.Call.Contains("WritePlayerEvent"))
+                Thread.Sleep(300);
+            return null;
+        };
+        Bed.Tap("togglePrivateInfo");
+        session.See(button).Get<Button>()!.Click();
+        if (button == "btnDeleteAccount")
+        {
+            Bed.Run(16.5);
+            Bed.Tap("_btnYes");
+        }
+
+        session.See("btnLoginGuest");
+        for (var i = 0; i < 20; i++, Thread.Sleep(20))
+            Bed.Run(0.05);
+        Assert.Empty(session.Messages);
+        var store = session.Village.GetRequiredService<Store>();
+        Assert.Equal(button == "btnLogout", Task.Run(() => store.Run(() => store.All<Player>().Any(static player => player.HidesInMatch && !player.IsVillager))).Result);
     }
 
     [Fact]

@@ -24,9 +24,11 @@ public sealed class MailTests
         Assert.All(reporters, reporter => Assert.Equal("REPORT_HELPED", Text(Assert.Single(reporter.Get(FirstPage).Result.AsArray())!, "message")));
 
         service.MakeRich(target);
-        var ban = (await target.Send(HttpMethod.Post, "v1/api/mmk", new { mode = "TextMatch" })).Envelope!["data"]!["banned"]!.GetValue<int>();
+        // a hero looks in several queues, and reads which of them is closed to him
+        var refusal = (await target.Send(HttpMethod.Post, "v1/api/mmk/create_ticket_hero", new { mode = "None-TextMatch" })).Envelope!["data"]!;
+        var ban = refusal["banned"]!.GetValue<int>();
         Assert.Equal(1800, ban);
-        var left = (await target.Post("v1/api/pardon/", new { matchType = "TextMatch", gem = 20 }))["dict_time_remain"]!["TextMatch"]!.GetValue<int>();
+        var left = (await target.Post("v1/api/pardon/", new { matchType = Text(refusal, "mode"), gem = 20 }))["dict_time_remain"]!["TextMatch"]!.GetValue<int>();
         Assert.InRange(left, 0, ban - 1);
     }
 

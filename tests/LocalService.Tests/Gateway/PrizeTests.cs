@@ -20,7 +20,8 @@ public sealed class PrizeTests
 
         // what is worth a day can be worn for a day, and nobody sees it after that
         service.Clock.Now += TimeSpan.FromDays(40);
-        await mira.Login();
+        var points = (await mira.Login())["InfoResultPayload"]!["PlayerStatistics"]!.AsArray().Single(static number => number!["StatisticName"]!.GetValue<string>() == "Attractive_point");
+        Assert.InRange(points!["Value"]!.GetValue<int>(), 1, int.MaxValue);
         await mira.Post("v1/api/pf/auth/daily-login");
         var letters = (await mira.Letters()).Where(static letter => letter!["title"]!.GetValue<string>() == "leaderboard_reward").ToList();
         Assert.Equal([1, 7, 30], letters.Select(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000).Order());

@@ -76,6 +76,17 @@ public sealed class RehearsalTests
         Assert.Equal((match.Id, 10, (int)match.Seats[0].Role, (int)match.Referee.Verdict!.Winner), (reward.MatchId, reward.Pay.Gold, reward.Role, reward.Winner));
     }
 
+    [Fact]
+    public void Whoever_asks_after_the_end_who_had_a_card_is_told()
+    {
+        var (match, heard, _, _) = PlayIdly(5, static match => match.Notice(match.Seats[0]));
+        heard.Clear();
+        match.Say(match.Seats[0], "who was the Witch?");
+        Run(match, 20);
+        var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch).Index;
+        Assert.Contains(heard.OfType<InGameChatMessageData>(), line => line.Meaning is { ByPerson: false, Role: RoleCode.Witch } told && (told.Seat == witch || line.SeatIdx == witch));
+    }
+
     /// <summary>A stage ends early when everybody has voted or is asleep. Whoever watches the clock isn't surprised.</summary>
     [Fact]
     public void Every_stage_ends_when_the_player_was_told()

@@ -79,6 +79,16 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 2)]
+    public void A_mediums_question_is_for_the_dead_by_night(bool isDay, int answers)
+    {
+        Seat[] seats = [.. Names.Take(4).Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Medium) { Alive = at < 3 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal(answers, talk.Understand("what was your role?", 0, Ear, isDay ? [2, 3] : [3], isOpen: isDay).To);
+    }
+
+    [Theory]
     [InlineData("which owl?", true)]
     [InlineData("really?", true)]
     [InlineData("who do you suspect?", false)]

@@ -61,8 +61,8 @@ public sealed partial class PlayfabPlayerService
         return today;
     }
 
-    /// <summary>Reads how much gold matches have brought today.</summary>
-    public async void GetDailyData() => await ReadDay();
+    /// <summary>Reads how much gold matches have brought today, without a word when it fails.</summary>
+    public async void GetDailyData() => await ApiCaller.Unasked(ReadDay);
 
     /// <summary>Reads what is left of the day's limits, and what is sold today. <see cref="GetDailyLoginAsync"/> begins a new day.</summary>
     public async Task ReadDay() => KeepDay(await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], ""));

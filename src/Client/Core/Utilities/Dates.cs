@@ -169,13 +169,12 @@ public static class Dates
         /// <summary>A date as players write it.</summary>
         public static string DateText(DateTime date) => date.ToString("d", CultureInfo.CurrentCulture);
 
-        /// <summary>From one day to another. English names the months: whether 12/08 is in August depends on the reader.</summary>
-        /// <param name="key">A text with gaps for both.</param>
-        public static string DateSpan(DateTime first, DateTime last, string key = "time_span_txt")
-        {
-            return Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Day(first), Day(last));
+        /// <summary>A date that nobody can misread. English names the month: whether 12/08 is in August depends on the reader.</summary>
+        public static string PlainDate(DateTime date) => date.ToString(Utilities.Language == "en" ? "d MMM yyyy" : "dd/MM/yyyy", CultureInfo.InvariantCulture);
 
-            static string Day(DateTime date) => date.ToString(Utilities.Language == "en" ? "d MMM yyyy" : "dd/MM/yyyy", CultureInfo.InvariantCulture);
-        }
+        /// <summary>From one day to another.</summary>
+        /// <param name="key">A text with gaps for both.</param>
+        public static string DateSpan(DateTime first, DateTime last, string key = "time_span_txt") =>
+            Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Utilities.PlainDate(first), Utilities.PlainDate(last));
     }
 }

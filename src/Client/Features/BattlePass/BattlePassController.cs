@@ -137,6 +137,7 @@ public sealed partial class BattlePassController : Component
 
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
+    // a page that was opened on a broken line shows no season yet, and takes the first that comes
     private void OnGlobalDataUpdated(Type type)
     {
         if (type == typeof(TickedBattlePassData))

@@ -10,7 +10,6 @@ public sealed partial class HomeController
     private const float timeAnim = 0.15f;
     private const float timeDelayNext = 0.03f;
     private const float FarAway = 1500;
-    private const float SaveSeconds = 5;
 
     [FromTemplate] private Button shopTabBtn = null!;
     [FromTemplate] private Button inventoryTabBtn = null!;
@@ -135,7 +134,7 @@ public sealed partial class HomeController
         if (menuState == MenuState.Friends)
             _friendManager.SeeNews();
         if (menuState == MenuState.Inventory)
-            CloseWardrobe();
+            _inventoryManager.EquipSetSkin();
         else if (value == MenuState.Inventory)
             controllerInventory.ShowHandToNewcomer();
         if (value is MenuState.Shop or MenuState.Inventory)
@@ -196,16 +195,5 @@ public sealed partial class HomeController
             controllerInventory.TabTypeSkinClicked(TypeSkin.hat);
         else
             controllerInventory.Object.SetActive(true);
-        Cancel(SaveOutfits);
-        Repeat(SaveOutfits, SaveSeconds, SaveSeconds);
     }
-
-    private void CloseWardrobe()
-    {
-        Cancel(SaveOutfits);
-        SaveOutfits();
-    }
-
-    // whoever closes the window in front of the mirror finds himself dressed all the same
-    private void SaveOutfits() => _inventoryManager.EquipSetSkin();
 }

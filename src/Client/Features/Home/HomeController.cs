@@ -202,7 +202,7 @@ public sealed partial class HomeController : HomePart
             characterPrefab_Home = figure.Get<CharacterPrefab>()!;
         }
 
-        characterPrefab_Home.SetData(new SkinCharacter(_inventoryManager.GetSkinCharacter(_inventoryManager.gender)), _tfCharacterHome);
+        characterPrefab_Home.SetData(_inventoryManager.GetSkinCharacter(_inventoryManager.gender), _tfCharacterHome);
     }
 
     // an open profile hides home's figure, which would stand behind the larger one in it. It comes back only where it belongs

@@ -257,13 +257,13 @@ public sealed class HomeEvents : HomePart
     {
         if (!this.Exists())
             return;
-        var events = GlobalData.Get<List<EventMenuData>>() ?? [];
-        if (EventPopup.GetOldEvents() is { Count: > 0 } seen)
+        var events = GlobalData.Get<List<EventMenuData>>();
+        if (events is not null && EventPopup.GetOldEvents() is { Count: > 0 } seen)
             DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(seen.FindAll(id => events.Exists(data => data.eventId == id))));
         ShowEventNotifyIfNeeded();
         _txtNbActiveEvent.Value = $"{EventPopup.OpenEvents.Count} {Utilities.GetLocalize("inventory_tag_event")}";
         _eventBtn.Object.SetActive(homeManager.featureManager.IsFeatureUnlocked(Feature.Event, false));
-        if (events.Count > 0)
+        if (events is { Count: > 0 })
             Screens.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.RESALE_EVENT);
         else
             Screens.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.RESALE_EVENT);

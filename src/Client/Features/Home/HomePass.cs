@@ -10,7 +10,6 @@ public sealed class HomePass : HomePart
     [FromTemplate] private BannerManager _bannerManager = null!;
 
     private bool _isHaveBPRemote;
-    private bool _isShowPopupBattlePass;
     private int _battlePassExp;
 
     private bool HasBattlePass => Player.levelData.level >= Setting.technicalSetting.battlePassEnableLevel;
@@ -129,9 +128,9 @@ public sealed class HomePass : HomePart
 
         // others wear the badges of the pass also while the player has none yet
         UpdateBattlePassButton();
-        if (!isOpen || _isShowPopupBattlePass || Utilities.IsEnableDontShowAgain(nameof(BattlePassPromoPopup)))
+        if (!isOpen || Screens.IsShowedBattlePassPopup || Utilities.IsEnableDontShowAgain(nameof(BattlePassPromoPopup)))
             return;
-        _isShowPopupBattlePass = true;
+        Screens.IsShowedBattlePassPopup = true;
         Part<HomeQueue>().Queue(nameof(BattlePassPromoPopup), UtilityUI.LowPopupContainerTf!);
     }
 

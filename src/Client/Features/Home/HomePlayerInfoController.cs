@@ -1,5 +1,4 @@
 using System.Globalization;
-using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -23,7 +22,6 @@ public sealed class HomePlayerInfoController : Component
     [FromTemplate] private Text _txtName = null!;
     [FromTemplate] private Text _txtTrophy = null!;
     [FromTemplate] private Box _rtExpSlider = null!;
-    [FromTemplate] private Box _rtExpSliderBg = null!;
     [FromTemplate] private Image _avatarImg = null!;
     [FromTemplate] private Image _imgCrown = null!;
     [FromTemplate] private Image _imgAttractiveCrown = null!;
@@ -52,7 +50,7 @@ public sealed class HomePlayerInfoController : Component
         // on the last level there is nothing left to reach
         var share = level.next_exp > 0 ? Math.Clamp((float)level.exp / level.next_exp, 0, 1) : 1;
         sliderExpImg.Amount = share;
-        ShowProgress(share);
+        _rtExpSlider.Write("width", FormattableString.Invariant($"{share:0.###%}"));
         UpdateVipUI();
         if (playerData.avatar.currentAvatar is { Length: > 0 } picture)
             avatar.Show(playerData.playerId, picture);
@@ -106,8 +104,6 @@ public sealed class HomePlayerInfoController : Component
     }
 
     private static string Number(int value) => value.ToString(CultureInfo.CurrentCulture);
-
-    private void ShowProgress(float share) => _rtExpSlider.Size = new SKSize(_rtExpSliderBg.Width * share, _rtExpSlider.Height);
 
     private void OnGemUpdate(int quantity) => ShowMoney();
 

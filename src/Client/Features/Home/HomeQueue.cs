@@ -67,7 +67,7 @@ public sealed class HomeQueue : HomePart
             Appear(next);
         else if (_stackPopup.Count == 0)
             Log.Info(StackTag, "STACK EMPTY");
-        else if (next is null && !isWaitingForHome)
+        else if (next is null && !isWaitingForHome && Running) // the last ones close while home goes
             Start(WaitForHome);
     }
 

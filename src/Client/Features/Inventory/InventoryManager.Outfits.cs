@@ -8,7 +8,9 @@ public sealed partial class InventoryManager
         TypeSkin.hat, TypeSkin.beard, TypeSkin.pet, TypeSkin.wing, TypeSkin.glasses, TypeSkin.tattoo, TypeSkin.earrings, TypeSkin.necklet, TypeSkin.mouthacc, TypeSkin.background,
     ];
 
-    private readonly SemaphoreSlim saving = new(1, 1);
+    private const float SaveSeconds = 5;
+
+    private readonly SemaphoreSlim turn = new(1, 1);
 
     /// <summary>The outfits A, B and C.</summary>
     public List<SkinCharacter> lsSkinMale => Collection.OutfitsOf(GenderSkin.male);
@@ -40,6 +42,10 @@ public sealed partial class InventoryManager
             return GlobalData.Get<SkinCollection>()!;
         }
     }
+
+    private static bool IsUnsaved => GlobalData.Get<SkinCollection>()?.Outfits().Any(static outfit => outfit.isChange) == true;
+
+    private static string UnsavedKey => "UnsavedOutfits_" + Admin.playerData.playerId;
 
     /// <summary>What the player wears.</summary>
     public SkinCollection GetSkinCollection(Action? cb = null)
@@ -113,46 +119,74 @@ public sealed partial class InventoryManager
         Notices.Show(string.Join('\n', news.Select(Utilities.GetLocalize)), news is ["EQUIP_SUCCESS"] ? 1.5f : 1.5f + news.Count);
     }
 
-    /// <summary>Saves the outfits, if one has changed.</summary>
-    public async void EquipSetSkin(Action? cbSuccess = null, Action? cbFailed = null)
+    /// <summary>Saves the outfits, if one has changed. What can't be saved now is tried again every few seconds.</summary>
+    public async void EquipSetSkin(Action? cbSuccess = null, Action? cbFailed = null) => await InTurn(() => SaveOutfits(cbSuccess, cbFailed));
+
+    /// <summary>Puts on again what the service hadn't taken when the player left.</summary>
+    public void PutOnUnsaved()
     {
-        // of two on a slow line the older one could arrive last
-        await saving.WaitAsync();
+        if (Utilities.DeserializeObject<EquipRes>(DataManager.GetString(UnsavedKey)) is not { } unsaved)
+            return;
+        GlobalData.Set(ConvertResToSkinCollection(unsaved));
+        foreach (var outfit in Collection.Outfits())
+            outfit.isChange = true;
+    }
+
+    private void KeepUnsaved()
+    {
+        if (IsUnsaved)
+            DataManager.SetString(UnsavedKey, Utilities.SerializeObject(GetEquipChange()));
+    }
+
+    // of two saves on a slow line the older one could arrive last, and an answer from before a save would take off what was put on
+    private async Task InTurn(Func<Task> work)
+    {
+        await turn.WaitAsync();
         try
         {
-            await SaveOutfits(cbSuccess, cbFailed);
+            await work();
         }
         finally
         {
-            saving.Release();
+            turn.Release();
         }
+    }
+
+    private void SaveSoon()
+    {
+        if (IsUnsaved && turn.CurrentCount > 0)
+            EquipSetSkin();
     }
 
     private async Task SaveOutfits(Action? cbSuccess, Action? cbFailed)
     {
-        // what changes from here on is saved the next time
-        var changed = lsSkinFemale.Concat(lsSkinMale).Where(static outfit => outfit.isChange).ToList();
-        if (changed.Count == 0)
+        if (!IsUnsaved)
         {
             Log.Info(TAG, "Not have any change set skin");
             return;
         }
 
-        foreach (var outfit in changed)
-            outfit.isChange = false;
+        // everybody shows it, and the figures fill in what nobody goes without
+        GlobalData.Set(Collection);
         var sent = GetEquipChange();
         var response = await Playfab.ApiService.Quietly.EquipSkin(sent);
-        if (response.HasError || response.result is null)
+        if (response.HasError || response.result is null || !IsUnsaved)
         {
-            foreach (var outfit in changed)
-                outfit.isChange = true;
+            // refused: something in them isn't the player's any more
+            if (response.result is not null)
+                GameInstaller.Instance.GetManager<PlayerState>().Look("Wardrobe");
             cbFailed?.Invoke();
             return;
         }
 
-        var saved = ConvertResToSkinCollection(sent);
-        KeepNewer(saved);
-        GlobalData.Set(saved);
+        // what has changed meanwhile is saved the next time
+        if (Utilities.SerializeObject(GetEquipChange()) == Utilities.SerializeObject(sent))
+        {
+            foreach (var outfit in Collection.Outfits())
+                outfit.isChange = false;
+            DataManager.DeleteKey(UnsavedKey);
+        }
+
         cbSuccess?.Invoke();
     }
 
@@ -194,31 +228,20 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>Takes over outfits that somebody else has changed: a clan takes back its clothes. What was put on since the last time stays on.</summary>
-    public async Task ReadOutfits()
+    public Task ReadOutfits() => InTurn(async () =>
     {
         if (await Playfab.PlayerService.GetEquipment() is not { } equipment)
             return;
-        var told = SkinCollection.Of(equipment);
-        KeepNewer(told);
-        foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
-            foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())
-                outfit[Playfab.PlayerService.ConvertItemIdToSkin(id).item_type] = "";
-        if (Worn(told) == Worn(Collection))
+        var before = Worn();
+        foreach (var (here, there) in Collection.Outfits().Zip(SkinCollection.Of(equipment).Outfits()))
+            for (var part = (TypeSkin)0; (int)part < SkinCharacter.PartCount; part++)
+                here[part] = (here.isChange ? here : there)[part] is var id && IsSkinOwned(id) ? id : "";
+        if (Worn() == before)
             return;
-        GlobalData.Set(told);
+        GlobalData.Set(Collection);
         ReloadEquippedSkin();
 
-        static string Worn(SkinCollection all) => string.Join('/', new[] { all.skinFemaleA, all.skinFemaleB, all.skinFemaleC, all.skinMaleA, all.skinMaleB, all.skinMaleC }
-            .Select(static outfit => string.Join(',', Utilities.ConvertSkinsCharacterToList(outfit).Order(StringComparer.Ordinal))));
-    }
-
-    private void KeepNewer(SkinCollection saved)
-    {
-        (saved.gender, saved.maleSetIndex, saved.femaleSetIndex) = (gender, setSkinEquipmentMale, setSkinEquipmentFemale);
-        var (female, male) = (lsSkinFemale, lsSkinMale);
-        (saved.skinFemaleA, saved.skinFemaleB, saved.skinFemaleC) = (Newer(female[0], saved.skinFemaleA), Newer(female[1], saved.skinFemaleB), Newer(female[2], saved.skinFemaleC));
-        (saved.skinMaleA, saved.skinMaleB, saved.skinMaleC) = (Newer(male[0], saved.skinMaleA), Newer(male[1], saved.skinMaleB), Newer(male[2], saved.skinMaleC));
-
-        static SkinCharacter Newer(SkinCharacter here, SkinCharacter there) => here.isChange ? here : there;
-    }
+        // without what the figures fill in by themselves
+        static string Worn() => string.Join('/', Collection.Outfits().Select(static outfit => string.Join(',', outfit.ToList().Except(CharacterPrefab.Bare(outfit.gender).ToList()))));
+    });
 }

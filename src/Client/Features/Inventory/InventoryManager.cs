@@ -117,7 +117,14 @@ public sealed partial class InventoryManager : Component
         return false;
     }
 
-    protected override void OnCreate() => GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    protected override void OnCreate()
+    {
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+        this.RegisterListener<LogoutSignal>(_ => KeepUnsaved());
+        Repeat(SaveSoon, SaveSeconds, SaveSeconds);
+    }
+
+    protected override void OnAppQuit() => KeepUnsaved();
 
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 

@@ -32,6 +32,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         this.RegisterListener<PlayerStatusUpdatedSignal>(_ => ReloadData());
         _ifSearch.Changed += _ => ReloadData();
         _inviteBtn.Clicked += InviteFriend;
+        ShowWhetherAny();
     }
 
     protected override void OnDestroyed()
@@ -42,11 +43,17 @@ public sealed class InviteFriendPWFPopup : BasePopup
 
     private void RefreshRows() => ReloadData();
 
+    private void ShowWhetherAny() => _inviteBtn.Interactable = _lsInviteFriend.Count > 0;
+
     private void ReloadData()
     {
         var text = _ifSearch.Value.Trim();
         FriendData[] shown = [.. _friendManager.LsAcceptedFriend.Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
-        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData), _friendRow);
+        _enhancedScroller.Show(shown, (row, friend) =>
+        {
+            row.ChoiceChanged = ShowWhetherAny;
+            row.SetData(friend, _lsInviteFriend, _roomData);
+        }, _friendRow);
     }
 
     private void InviteFriend()
@@ -75,6 +82,8 @@ public sealed class FriendRowPWF : Component
     private FriendData? _friendData;
     private List<FriendData> _lsInviteFriend = [];
     private NewRoomData _roomData = new();
+
+    public Action? ChoiceChanged { private get; set; }
 
     private bool HasJoined => _friendData is not null && _roomData.members.ContainsKey(_friendData.Info.FriendPlayFabId);
 
@@ -111,6 +120,7 @@ public sealed class FriendRowPWF : Component
         if (invite)
             _lsInviteFriend.Add(friend);
         CheckShowToggle();
+        ChoiceChanged?.Invoke();
     }
 
     private void CheckShowToggle()

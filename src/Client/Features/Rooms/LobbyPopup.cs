@@ -22,6 +22,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     [FromTemplate] private int _pageSize = 50;
 
     private readonly List<PWFRoomPublicData> lsRoomPlayWithFriend = [];
+    private readonly Latest reading = new();
     private double builtAt;
     private int lastPageCursor;
 
@@ -38,12 +39,13 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
 
     public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
     {
+        var mine = reading.Current;
         if (await GetPlayWithFriendRoomList())
         {
             InitScroller();
             onSuccess();
         }
-        else if (lastPageCursor != NoFurtherPage)
+        else if (lastPageCursor != NoFurtherPage && !mine.IsOver)
         {
             onFailed();
         }
@@ -51,6 +53,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
 
     public void ReadAgain()
     {
+        reading.Next();
         lastPageCursor = 0;
         lsRoomPlayWithFriend.Clear();
         FetchListLobby().Forget();
@@ -89,16 +92,19 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
 
     private async Task FetchListLobby()
     {
+        var mine = reading.Current;
         _goLoading.SetActive(true);
         try
         {
             await this.Still(GetPlayWithFriendRoomList());
+            if (mine.IsOver)
+                return;
             InitScroller();
             _enhancedScroller.ReloadData();
         }
         finally
         {
-            if (this.Exists())
+            if (this.Exists() && !mine.IsOver)
                 _goLoading.SetActive(false);
         }
     }
@@ -106,11 +112,11 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     // a room that everybody has left isn't shown, and a page of only such rooms is no page
     private async Task<bool> GetPlayWithFriendRoomList()
     {
-        var known = lsRoomPlayWithFriend.Count;
+        var (mine, known) = (reading.Current, lsRoomPlayWithFriend.Count);
         while (lastPageCursor != NoFurtherPage && lsRoomPlayWithFriend.Count == known)
         {
             var response = await Playfab.ApiService.GetPWFCustomRoomList(lastPageCursor, _pageSize);
-            if (response.HasError || response.result?.data is not { } page || !this.Exists())
+            if (response.HasError || response.result?.data is not { } page || mine.IsOver || !this.Exists())
                 return false;
             lastPageCursor = page.page_cursor == 0 ? NoFurtherPage : page.page_cursor;
             lsRoomPlayWithFriend.AddRange(page.ls_room_data.Where(static room => room.members is { Count: > 0 }));

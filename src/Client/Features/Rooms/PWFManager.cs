@@ -32,6 +32,9 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
+    /// <summary>Whether the player can go into a room: one at a time, and none during a search or a match. What lies over the own room changes nothing.</summary>
+    public bool CanJoin => !IsPWF && !joining && Screens.IsInMenu();
+
     /// <summary>What has gone on in the room.</summary>
     public RoomTalk Talk { get; private set; } = new();
 
@@ -145,8 +148,7 @@ public sealed partial class PWFManager : Component
 
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
-        // one room at a time, and none during a search or a match
-        if (IsPWF || joining || !Screens.IsInMenu())
+        if (!CanJoin)
             return;
         joining = true;
         try

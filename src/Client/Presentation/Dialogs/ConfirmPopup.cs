@@ -136,7 +136,9 @@ public sealed class ConfirmPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        this.RegisterListener<OnHomeDestroySignal>(_ => Hide());
+        // also from a match, where no home can go
+        this.RegisterListener<LogoutSignal>(_ => Hide());
         if (_txtMessage is not null)
             _txtMessage.LinkClicked += link => OutsideLink.Open(link);
     }
@@ -146,8 +148,6 @@ public sealed class ConfirmPopup : BasePopup
         if (_tgDontShowAgain is { Chosen: true, Object.ActiveSelf: true })
             _cbOnDestroyWithToggleCheck?.Invoke();
     }
-
-    private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private void OnOKClick()
     {

@@ -24,6 +24,9 @@ public sealed class SkinCollection
     /// <summary>The outfits A, B and C of a gender.</summary>
     public List<SkinCharacter> OutfitsOf(GenderSkin gender) => gender == GenderSkin.female ? [skinFemaleA, skinFemaleB, skinFemaleC] : [skinMaleA, skinMaleB, skinMaleC];
 
+    /// <summary>All six.</summary>
+    public IEnumerable<SkinCharacter> Outfits() => [.. OutfitsOf(GenderSkin.female), .. OutfitsOf(GenderSkin.male)];
+
     /// <summary>The outfits of both genders, from what is worn in each.</summary>
     public static SkinCollection Of(PlayerEquipment equipment)
     {

@@ -83,7 +83,8 @@ public sealed class RenameClanPopup : Component
     protected override void OnActivated()
     {
         nameClanIp.Fill(clanInfo?.clanName ?? "");
-        nameClanIp.Focus();
+        // it wakes up after this
+        Later(nameClanIp.Focus, 0);
         // the papers below listen, too
         Game.Current.Keyboard.ListenForBack(closeBtn);
     }

@@ -26,6 +26,7 @@ public sealed partial class ClanMembersViewController : Component
     private ClanMemberContributionType _currentContributionType = ClanMemberContributionType.ActivePoint;
     private bool _isSortWeeklyDescending = true;
     private bool _isSortTotalDescending = true;
+    private bool isByTotal;
 
     /// <summary>The player has left the clan.</summary>
     public event Action? OnLeaveClan;
@@ -38,7 +39,7 @@ public sealed partial class ClanMembersViewController : Component
         _txtClanGem.Value = Utilities.FormatNumberWithCommas(clanData.gemFund);
         _ddContributionType.Options = [.. Enum.GetNames<ClanMemberContributionType>().Select(static name => Utilities.GetLocalize("CLAN_MEMBER_FILTER_" + name.ToUpperInvariant()))];
         _ddContributionType.Choose((int)_currentContributionType);
-        SortClanMemberByWeeklyContribution();
+        Sort(isByTotal);
         ClanScreens.Manager<ChatController>().RequestPlayersOnlineStatus(lsClanMember.Select(static member => member.playerId));
     }
 
@@ -60,20 +61,30 @@ public sealed partial class ClanMembersViewController : Component
         this.RegisterListener<PlayerStatusUpdatedSignal>(signal => ClanMember.ShowOnline(_lsClanMember, signal.dictPlayerStatus));
     }
 
-    private void SortClanMemberByWeeklyContribution() => Sort(_isSortWeeklyDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Weekly);
+    // the order that the player has chosen stays as long as the page is open
+    protected override void OnDeactivated() => isByTotal = false;
 
-    private void SortClanMemberByTotalContribution() => Sort(_isSortTotalDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Total);
+    private void SortClanMemberByWeeklyContribution() => Sort(byTotal: false);
 
-    private void Sort(bool isDescending, Func<ClanMember, int> key)
+    private void SortClanMemberByTotalContribution() => Sort(byTotal: true);
+
+    private void Sort(bool byTotal)
     {
+        isByTotal = byTotal;
         _imgFilterWeekly.Sprite = _isSortWeeklyDescending ? _sprFilterDescending : _sprFilterAscending;
         _imgFilterTotal.Sprite = _isSortTotalDescending ? _sprFilterDescending : _sprFilterAscending;
-        _lsClanMember = [.. isDescending ? _lsClanMember.OrderByDescending(key) : _lsClanMember.OrderBy(key)];
+        _lsClanMember = [.. (byTotal ? _isSortTotalDescending : _isSortWeeklyDescending) ? _lsClanMember.OrderByDescending(Key) : _lsClanMember.OrderBy(Key)];
         _scroller.Show(_lsClanMember, (row, member) =>
         {
             row.InfoMemberClicked = InfoClanMemberRow_InfoMemberClicked;
             row.SetData(member, _currentContributionType);
         }, _cellView);
+
+        int Key(ClanMember member)
+        {
+            var (_, weekly, total) = InfoClanMemberRow.ContributionOf(member, _currentContributionType);
+            return byTotal ? total : weekly;
+        }
     }
 
     private void OnContributionTypeChanged(int index)

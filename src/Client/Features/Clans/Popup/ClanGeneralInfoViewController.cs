@@ -23,7 +23,7 @@ public sealed class ClanGeneralInfoViewController : Component
     /// <summary>Whose page it is.</summary>
     public string clanId => clan.clanId;
 
-    private static bool IsInClan => ClanScreens.World.clanInfo is { clanId: not "" };
+    private static bool IsInClan => ClanScreens.World.MyClanId != "";
 
     public void SetData(List<ClanMember> lsClanMember, Clan clanData, bool isMyClan)
     {

@@ -114,7 +114,7 @@ public sealed class InfoClanPopup : BasePopup
         _goTabs.SetActive(false);
         _rtPopupContent.Write("inset", "0");
         // the first page alone is short, and shorter still where nobody asks to join
-        var (tall, wideTall) = _clanWorld.clanInfo is { clanId: not "" } ? ("1150", "850") : ("1300", "1000");
+        var (tall, wideTall) = _clanWorld.MyClanId != "" ? ("1150", "850") : ("1300", "1000");
         panel.Write("height", tall);
         panel.Write("wideTall", wideTall);
     }
@@ -234,7 +234,7 @@ public sealed class InfoClanPopup : BasePopup
     private async void OnJoinedClanSuccess()
     {
         await _clanWorld.ReconnectChatAfterClanIdUpdate(_generalInfoViewController.clanId);
-        _cbRefreshClanAfterJoined?.Invoke();
+        (_cbRefreshClanAfterJoined ?? _clanWorld.controllerClan.refreshMyClan)?.Invoke();
         if (this.Exists())
             Hide();
     }

@@ -11,14 +11,15 @@ public sealed class ClanShopFilterPopup : Component
 
     private List<int[]> dataSources = [];
     private Action<int>? cbSelect;
-    private int currentLevel = ClanShopPopup.NotOwned;
+
+    /// <summary>What the player has chosen.</summary>
+    public int CurrentLevel { get; set; } = ClanShopPopup.NotOwned;
 
     /// <param name="lsFilters">The levels of which there are outfits.</param>
     /// <param name="cbSelect">Gets what was chosen.</param>
     public void Init(IReadOnlyList<int> lsFilters, Action<int> cbSelect)
     {
         this.cbSelect = cbSelect;
-        currentLevel = ClanShopPopup.NotOwned;
         dataSources = [[ClanShopPopup.NotOwned, ClanShopPopup.All], .. lsFilters.Chunk(NUM_OF_COL)];
         if (Object.Active)
             Show();
@@ -40,11 +41,11 @@ public sealed class ClanShopFilterPopup : Component
 
     protected override void OnDeactivated() => Game.Current.Keyboard.Forget(this);
 
-    private void Show() => scroller.Show(dataSources, (row, levels) => row.SetData(levels, currentLevel, Select), cellView);
+    private void Show() => scroller.Show(dataSources, (row, levels) => row.SetData(levels, CurrentLevel, Select), cellView);
 
     private void Select(int level)
     {
-        currentLevel = level;
+        CurrentLevel = level;
         Show();
         cbSelect?.Invoke(level);
     }

@@ -20,12 +20,12 @@ public sealed class ClanShopPopup : Component
 
     private List<ShopClanRowInfo> lsAllRowData = [];
 
-    /// <summary>Shows a catalogue, its last outfit first.</summary>
+    /// <summary>Shows a catalogue, its last outfit first. While the page is open, the player's choice stays.</summary>
     public void Init(IReadOnlyList<ClanShopItemData> lsClanShopItemData)
     {
         lsAllRowData = RowsOf(lsClanShopItemData);
-        ShowItemsByFilter(NotOwned);
         filterPopup.Init([.. lsAllRowData.Select(static row => row.Level).Distinct()], ShowItemsByFilter);
+        ShowItemsByFilter(filterPopup.CurrentLevel);
     }
 
     /// <param name="level">A level of the clan, or one of the two words for others.</param>
@@ -61,6 +61,8 @@ public sealed class ClanShopPopup : Component
 
     protected override void OnCreate() => btnFilterPopup.Clicked += () => filterPopup.Object.SetActive(true);
 
+    protected override void OnDeactivated() => filterPopup.CurrentLevel = NotOwned;
+
     private void OnPurchaseShopItem(ShopClanRowInfo info) =>
         Popups.ShowPopup<BuyClanShopItemPopup>(UtilityUI.canvasOverlayTf!).SetData(info.FemaleSkin, info.MaleSkin, info.Item, OnBuyItemSuccess);
 
@@ -72,6 +74,7 @@ public sealed class ClanShopPopup : Component
             return;
         bought.IsCompleted = true;
         var place = scroller.ScrollPosition;
+        filterPopup.CurrentLevel = NotOwned;
         Init(world.lsClanSkin);
         scroller.ScrollPosition = place;
         goLoading.SetActive(true);

@@ -44,7 +44,8 @@ public sealed class ClanManager : Component
     public void Init()
     {
         createPanel.Init(RefreshMyClanAfterCreate);
-        requestJoinClanViewController.Init(GetServerMyClanAndRefreshUI);
+        // the player may have gone on to look for other clans
+        requestJoinClanViewController.Init(() => _clanWorld.ReadAnew().Forget());
         _clanWorld.controllerClan.refreshMyClan += GetServerMyClanAndRefreshUI;
         _clanWorld.controllerClan.refreshMyClan?.Invoke();
         Log.Info(TAG, "Init");

@@ -115,7 +115,7 @@ public sealed class NotificationBannerManager : Component
     private void CheckShowPopup()
     {
         _lsPopups.RemoveAll(static popup => !popup.Exists());
-        _currentPopup = _lsPopups.Find(static popup => !popup.WaitsForMenu || Screens.IsInMenu());
+        _currentPopup = _lsPopups.Find(popup => !popup.WaitsForMenu || _pWFManager.CanJoin);
         _currentPopup?.Show();
         Popups.Banner = _currentPopup?.Place;
         if (Popups.Banner is { } place)
@@ -178,9 +178,9 @@ public sealed class NotificationBannerManager : Component
 
     private void OnAcceptPWFInvitation(Dictionary<string, string> data)
     {
-        if (!Screens.IsInMenu())
+        if (!_pWFManager.CanJoin)
         {
-            Notices.Show(Screens.IsCurrentScreen(ScreenGame.PlayWithFriends) ? "INVITED_IN_ROOM" : Screens.IsCurrentScreen(ScreenGame.Matching) ? "INVITED_IN_SEARCH" : "INVITED_IN_MATCH", 4);
+            Notices.Show(Screens.IsSceneGame() ? "INVITED_IN_MATCH" : Screens.IsCurrentScreen(ScreenGame.Matching) ? "INVITED_IN_SEARCH" : "INVITED_IN_ROOM", 4);
             Invite(data, waits: true);
             return;
         }

@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>The columns of buttons at both sides of home, which fold up, and the shelf under the three dots.</summary>
 public sealed class PanelMainMenu : Component
 {
-    private const float ColumnWidth = 138;
     private const float ShelfWidth = 163;
     private const float FoldSeconds = 0.4f;
     private const float FadeSeconds = 0.2f;
@@ -131,7 +130,7 @@ public sealed class PanelMainMenu : Component
             column.SetState("folded", !wide);
             if (!wide)
                 (column as Scroll)?.ScrollTo(0, seconds);
-            column.SizeTo(new SKSize(ColumnWidth, wide ? Unfolded() : small), seconds).Ease(Ease.OutBack).Then(() =>
+            column.SizeTo(new SKSize(column.Width, wide ? Unfolded() : small), seconds).Ease(Ease.OutBack).Then(() =>
             {
                 open = wide;
                 if (wide)

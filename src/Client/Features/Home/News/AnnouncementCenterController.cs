@@ -48,7 +48,7 @@ public sealed class AnnouncementCenterController : Component
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (Screens.IsInMenu() && !Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen()) && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (Screens.IsInMenu() && !IsCovered() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
@@ -58,6 +58,10 @@ public sealed class AnnouncementCenterController : Component
             await routine.Seconds(setting.delayTimeBetweenAnnouncement);
         }
     }
+
+    // some pages are no popups
+    private static bool IsCovered() =>
+        UtilityUI.LowPopupContainerTf!.Object.Children.Any(static page => page.Active) || Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
 
     private int LinesInSight() => _rtSpawnPoint.Exists() ? _rtSpawnPoint.Children.Count : 0;
 

@@ -17,6 +17,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     [FromTemplate] private Button btnDisableGroupBtnContainObj = null!;
     [FromTemplate] private Button btnRemoveFriend = null!;
     [FromTemplate] private ChatFriendModel chatFriendModel = null!;
+    [FromTemplate] private SceneObject shade = null!;
 
     private AvatarView avatar = null!;
     private FriendData friendData = null!;
@@ -95,8 +96,12 @@ public sealed class ChatFriendViewController : BaseChatPopup
         base.OnActivated();
         _friendManager.OnListFriendUpdatedEvent += OnFriendsChanged;
 
-        // a party's room has no tabs that must stay in sight
-        Box.SetState("roomy", GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+        // in a wide window what the chat covers only in part waits in the dark; a room stays in use, and a profile closes by itself
+        var isOver = Object.Parent!.FindAll<BasePopup>().Exists(static popup => popup.IsOpen() && popup is not (RoomPopup or ViewInfoPlayerPopup));
+        shade.SetActive(isOver);
+
+        // there, and in a party's room, are no tabs that must stay in sight
+        Box.SetState("roomy", isOver || GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
         Screens.Cover(ScreenGame.ChatWithFriend, this);
     }
 

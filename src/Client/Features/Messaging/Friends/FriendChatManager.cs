@@ -102,8 +102,6 @@ public sealed class FriendChatManager : Component
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnDestroyed() => Keep();
-
     private void Keep()
     {
         if (playerId != "")

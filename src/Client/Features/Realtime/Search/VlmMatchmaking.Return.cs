@@ -174,13 +174,23 @@ public sealed partial class VlmMatchmaking
     {
         if (response.result is not { } body)
         {
-            OnShowPopupErrorFindMatch(Utilities.GetLocalize(response.responseCode.ToString(CultureInfo.InvariantCulture)));
+            // such as an account that was opened elsewhere
+            if (response.HasSpecialError)
+            {
+                BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
+                Playfab.ApiService.OnRequestErrorHandler(response);
+                return;
+            }
+
+            var isLost = response.responseResult == ResponseResult.ConnectionError;
+            OnShowPopupErrorFindMatch(isLost ? null : Utilities.GetLocalize(response.responseCode.ToString(CultureInfo.InvariantCulture)), isLost);
             return;
         }
 
         if (body.data is { remainingBannedTime: >= 1 } banned)
         {
-            Popups.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, code);
+            // a hero looks in several queues
+            Popups.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, Enum.TryParse<MatchMakingCode>(banned.mode, out var queue) ? queue : code);
             return;
         }
 

@@ -33,6 +33,7 @@ public sealed partial class SceneLoadingManager
         try
         {
             await Players.GetSkinCollection();
+            GameInstaller.Instance.GetManager<InventoryManager>().PutOnUnsaved();
             var equipment = GlobalData.Get<PlayerEquipment>()!;
             var skins = GameInstaller.Instance.GetManager<SkinCachingController>();
             foreach (var skinId in equipment.lsMaleSet.Concat(equipment.lsFemaleSet).SelectMany(static set => set.Keys))

@@ -135,11 +135,8 @@ public sealed partial class SettingPopup
         Utilities.FadeOutPanel(panelLinkEmail, FadeSeconds);
     }
 
-    private void LogOut()
-    {
-        closeBtn?.Click();
-        Waiting.During(TAG, Admin.Logout).Forget();
-    }
+    // once the service knows what has been changed here
+    private void LogOut() => Hide(() => Waiting.During(TAG, Admin.Logout).Forget());
 
     private void AskToDeleteAccount()
     {
@@ -150,8 +147,11 @@ public sealed partial class SettingPopup
     private async Task DeleteAccount()
     {
         var response = await Waiting.For(Playfab.ApiService.DeleteAccount(Admin.playerData.playerId));
-        if (!response.HasError)
-            LogOut();
+        if (response.HasError)
+            return;
+        // nobody is left to whom the choice matters
+        objPrivateInfo.SetActive(false);
+        LogOut();
     }
 
     private async Task WhileBusy(Func<Task> work)

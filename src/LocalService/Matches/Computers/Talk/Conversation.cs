@@ -86,7 +86,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         public bool HasSpoken { get; init; }
     }
 
-    /// <summary>What a person's line means to the others, and who of the <paramref name="computers"/> that hear it owes him an answer. Behind closed doors it isn't <paramref name="isOpen">heard by all</paramref>.</summary>
+    /// <summary>
+    /// What a person's line means to the others, and who of the <paramref name="computers"/> that hear it owes him an answer.
+    /// Behind closed doors it isn't <paramref name="isOpen">heard by all</paramref>.
+    /// </summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isOpen = true)
     {
         var language = ear.LanguageOf(line);
@@ -105,7 +108,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         }
 
         // whoever says that he is the Seer has seen what he says of others; later on he has to name a card, or he only has an opinion
-        if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer }) || (isOpen && cards.GetValueOrDefault(speaker) == RoleCode.Seer && ear.NamesOther(RoleCode.Seer, line)))
+        if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer })
+            || (isOpen && cards.GetValueOrDefault(speaker) == RoleCode.Seer && ear.NamesOther(RoleCode.Seer, line)))
             heard = [.. heard.Select(static remark => remark.Topic switch
             {
                 Topic.Suspects => remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda },
@@ -114,20 +118,36 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             })];
 
         // what is asked comes first, then what matters to all
-        var main = heard.OrderBy(static remark => remark.IsQuestion ? 0 : remark.IsAccusation || remark.Topic == Topic.Found ? 1 : remark.Topic != Topic.SmallTalk ? 2 : remark.Chat is not null ? 3 : 4).FirstOrDefault() ?? new Remark(Topic.SmallTalk);
+        var main = heard.OrderBy(static remark =>
+            remark.IsQuestion ? 0
+            : remark.IsAccusation || remark.Topic == Topic.Found ? 1
+            : remark.Topic != Topic.SmallTalk ? 2
+            : remark.Chat is not null ? 3
+            : 4).FirstOrDefault() ?? new Remark(Topic.SmallTalk);
 
-        // whoever was just accused is neither thanked nor asked for help
-        int[] near = [.. computers.Where(seat => seats[seat].Alive == seats[speaker].Alive && LastAccused(speaker) != seat)];
+        // whoever was just accused is neither thanked nor asked for help, and a medium asks the dead
+        int[] near =
+        [
+            .. computers.Where(seat =>
+                (seats[seat].Alive == seats[speaker].Alive || (!isOpen && !seats[seat].Alive))
+                && LastAccused(speaker) != seat),
+        ];
         var isClear = main.Topic != Topic.SmallTalk || main.Chat is not null;
-        var to = heard.Select(static remark => remark.To).Append(HolderOf(main)).Append(isClear ? thread.With : -1).Append(main.Topic == Topic.Denies ? AccuserOf(speaker) : -1).FirstOrDefault(computers.Contains, -1);
+        var to = heard.Select(static remark => remark.To)
+            .Append(HolderOf(main))
+            .Append(isClear ? thread.With : -1)
+            .Append(main.Topic == Topic.Denies ? AccuserOf(speaker) : -1)
+            .FirstOrDefault(computers.Contains, -1);
         if (to < 0 && near.Length > 0 && (near.Length == 1 || main.IsQuestion || main.Chat is not null || main.Topic == Topic.Denies))
             to = near[chance.Next(near.Length)];
         return main with { To = to, Also = [.. heard.Where(remark => remark != main)], ByPerson = true, Language = language };
     }
 
     /// <summary>"Seer, who did you look at?" is for whoever says that he is the Seer; -1 for nobody.</summary>
-    private int HolderOf(Remark remark) => remark is { Role: not RoleCode.Unknown, Topic: Topic.AsksHolder or Topic.AsksSeen or Topic.AsksGuard or Topic.AsksStrike }
-        ? cards.Where(card => card.Value == remark.Role && seats[card.Key].Alive).Select(static card => card.Key).LastOrDefault(-1) : -1;
+    private int HolderOf(Remark remark) =>
+        remark is { Role: not RoleCode.Unknown, Topic: Topic.AsksHolder or Topic.AsksSeen or Topic.AsksGuard or Topic.AsksStrike }
+            ? cards.Where(card => card.Value == remark.Role && seats[card.Key].Alive).Select(static card => card.Key).LastOrDefault(-1)
+            : -1;
 
     /// <summary>Finds out what a remark refers to that makes no sense by itself.</summary>
     private Remark Complete(Remark remark, Thread thread, string line, int speaker, Ear ear)
@@ -139,7 +159,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             return (thread.Question ?? new Remark(Topic.SmallTalk) { Chat = "AnswersHealth" }) with { To = remark.To };
 
         // "what marrow?", "why?" and "really?" go on with a tale, if there is more to it
-        if (remark is { Topic: Topic.SmallTalk, Chat: null or "AnswersMeant" or "Vouches" } or { Topic: Topic.AsksWhy, Seat: < 0 } && TaleOf(remark, with, line, ear) is >= 0 and var teller)
+        if (remark is { Topic: Topic.SmallTalk, Chat: null or "AnswersMeant" or "Vouches" } or { Topic: Topic.AsksWhy, Seat: < 0 }
+            && TaleOf(remark, with, line, ear) is >= 0 and var teller)
         {
             said.Add(tales[teller].Line + More);
             return new Remark(Topic.SmallTalk, tales[teller].Seat) { Chat = tales[teller].Line, To = teller };
@@ -149,7 +170,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         return remark switch
         {
             { Seat: < 0, Topic: Topic.AsksWhy } => remark with { Seat = LastAccused(with), To = with },
-            { Seat: < 0, Topic: Topic.Suspects or Topic.CallsForVote or Topic.Trusts or Topic.Found or Topic.AsksOpinion or Topic.AsksStrike } => remark with { Seat = thread.Seat >= 0 ? thread.Seat : latest == speaker ? -1 : latest },
+            { Seat: < 0, Topic: Topic.Suspects or Topic.CallsForVote or Topic.Trusts or Topic.Found or Topic.AsksOpinion or Topic.AsksStrike } =>
+                remark with { Seat = thread.Seat >= 0 ? thread.Seat : latest == speaker ? -1 : latest },
             _ => remark,
         };
     }
@@ -157,12 +179,20 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Marks a line of the book as one that has been continued.</summary>
     private const string More = "...";
 
-    /// <summary>Who has more to say about what a line takes up: he has said a rare word that it repeats, or has just spoken, and it asks in a few words; -1 for nobody.</summary>
+    /// <summary>
+    /// Who has more to say about what a line takes up: he has said a rare word that it repeats, or has just spoken, and it asks
+    /// in a few words; -1 for nobody.
+    /// </summary>
     private int TaleOf(Remark remark, int with, string line, Ear ear)
     {
         string[] words = [.. Marks.WordsOf(line)];
         var asksOn = words.Length <= ShortQuestion && (remark.Topic != Topic.SmallTalk || remark.Chat is not null || line.Contains('?'));
-        return tales.Where(tale => (remark.To < 0 || tale.Key == remark.To) && lines - tale.Value.At <= LongestTale && book.GoesOn(tale.Value.Line) && !said.Contains(tale.Value.Line + More) && !IsAbout(tale.Key)
+        return tales.Where(tale =>
+                (remark.To < 0 || tale.Key == remark.To)
+                && lines - tale.Value.At <= LongestTale
+                && book.GoesOn(tale.Value.Line)
+                && !said.Contains(tale.Value.Line + More)
+                && !IsAbout(tale.Key)
                 && ((asksOn && tale.Key == with) || Marks.WordsOf(tale.Value.Line).Intersect(words).Any(ear.IsRare)))
             .OrderByDescending(static tale => tale.Value.At).Select(static tale => tale.Key).FirstOrDefault(-1);
     }
@@ -216,7 +246,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         for (var at = 0; at + Phrase <= line.Length; at++)
         {
             var words = line.Substring(at, Phrase);
-            if (!words.Contains('{') && !words.Contains('}') && told.TakeLast(Memory).Any(earlier => earlier.Contains(words, StringComparison.OrdinalIgnoreCase)))
+            if (!words.Contains('{')
+                && !words.Contains('}')
+                && told.TakeLast(Memory).Any(earlier => earlier.Contains(words, StringComparison.OrdinalIgnoreCase)))
                 return true;
         }
 
@@ -244,7 +276,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     public bool SaysYou(string line) => book.SaysYou(line);
 
     /// <summary>Whether a line calls somebody, as "silence isn't a crime, Ezra" does.</summary>
-    private static bool CallsIn(string line, string name) => name.Length > 1 && Regex.IsMatch(line, $@"(?:^|, ){Regex.Escape(name)}[,.!?]", RegexOptions.IgnoreCase);
+    private static bool CallsIn(string line, string name) =>
+        name.Length > 1 && Regex.IsMatch(line, $@"(?:^|, ){Regex.Escape(name)}[,.!?]", RegexOptions.IgnoreCase);
 
     /// <summary>How the village calls a player: mostly by the first name, always <paramref name="byName"/>.</summary>
     private string Call(int seat, Phrasebook words, bool byName = false)
@@ -309,7 +342,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Whether somebody has put in a good word for this player since he was accused.</summary>
     public bool IsCleared(int accused) => topic == (accused, false);
 
-    /// <summary>Whether the talk is still about an accusation of this player, and <paramref name="strictly"/> about nothing else since: "you're right" answers the last words.</summary>
+    /// <summary>
+    /// Whether the talk is still about an accusation of this player, and <paramref name="strictly"/> about nothing else since:
+    /// "you're right" answers the last words.
+    /// </summary>
     public bool IsAbout(int accused, bool strictly = false) => topic == (accused, true) && !(strictly && hasDigressed);
 
     /// <summary>Whom somebody has accused last; -1 for nobody.</summary>
@@ -321,7 +357,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>"He was good" is about whoever has just died.</summary>
     public void HearOfDeath(int seat) => latest = seat;
 
-    /// <summary>Remembers what a line was about, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
+    /// <summary>
+    /// Remembers what a line was about, and how a claim sounded. What is said by night isn't
+    /// <paramref name="isOpen">heard by all</paramref>.
+    /// </summary>
     public void Note(int speaker, Remark remark, bool isOpen, string line)
     {
         var isAlive = seats[speaker].Alive;
@@ -333,14 +372,22 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             convincing.Add(speaker);
         else if (remark.Also.Append(remark).Any(static said => said.Topic == Topic.Claims))
             convincing.Remove(speaker);
-        foreach (var told in remark.Also.Append(remark).Where(static said => said.Topic is Topic.Claims or Topic.Found or Topic.Recants).OrderBy(static said => said.Topic != Topic.Recants))
+        foreach (var told in remark.Also.Append(remark)
+            .Where(static said => said.Topic is Topic.Claims or Topic.Found or Topic.Recants)
+            .OrderBy(static said => said.Topic != Topic.Recants))
             cards[speaker] = told.Topic switch { Topic.Claims => told.Role, Topic.Found => RoleCode.Seer, _ => RoleCode.Unknown };
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
         if (remark.ByPerson)
         {
             var before = threads.GetValueOrDefault(speaker);
-            threads[speaker] = new Thread(remark.To >= 0 ? remark.To : before?.With ?? -1, remark.Seat >= 0 && remark.Seat != speaker ? remark.Seat : before?.Seat ?? -1, lines) { Question = remark.IsQuestion || (remark.Chat is not null && line.Contains('?')) ? remark : before?.Question };
+            threads[speaker] = new Thread(
+                remark.To >= 0 ? remark.To : before?.With ?? -1,
+                remark.Seat >= 0 && remark.Seat != speaker ? remark.Seat : before?.Seat ?? -1,
+                lines)
+            {
+                Question = remark.IsQuestion || (remark.Chat is not null && line.Contains('?')) ? remark : before?.Question,
+            };
         }
         else
         {
@@ -352,7 +399,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (isOpen && isAlive)
         {
             // the living don't hear the dead
-            hasDigressed = remark is not { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts, Seat: >= 0 } && !(remark is { IsQuestion: true, Seat: >= 0 });
+            hasDigressed = remark is not { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts, Seat: >= 0 }
+                && !(remark is { IsQuestion: true, Seat: >= 0 });
             topic = hasDigressed ? topic : (remark.Seat, remark.IsAccusation);
         }
 

@@ -57,8 +57,11 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     /// <summary>The Seer tells what he has seen: the worst first, then what others have said about it; false when it's nothing new.</summary>
     public bool Reveal(bool isMore = false)
     {
-        if (my.Findings.Where(finding => my.Mind.Alive[finding.Seat] && my.Mind.Known(finding.Seat) == finding.Role).OrderByDescending(static finding => finding.IsAlarming)
-            .ThenByDescending(finding => my.Mind.Reports.Any(report => finding.Seat == (finding.IsAlarming ? report.Speaker : report.Seat))).FirstOrDefault() is not { } first || !tongue.Tell(first))
+        if (my.Findings.Where(finding => my.Mind.Alive[finding.Seat] && my.Mind.Known(finding.Seat) == finding.Role)
+                .OrderByDescending(static finding => finding.IsAlarming)
+                .ThenByDescending(finding => my.Mind.Reports.Any(report => finding.Seat == (finding.IsAlarming ? report.Speaker : report.Seat)))
+                .FirstOrDefault() is not { } first
+            || !tongue.Tell(first))
             return false;
         if (isMore)
             my.Findings.Clear();
@@ -70,9 +73,22 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     /// <summary>A Zazovuda plays the seer and points at somebody harmless; false when nobody would believe that any more.</summary>
     public bool Lie()
     {
-        int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown && !tongue.HasTold(other) && !voter.Spared.Contains(other) && !my.Mind.HasDefended(other))];
+        int[] strangers =
+        [
+            .. my.Mind.Others.Where(other =>
+                !my.Mind.IsCompanion(other)
+                && my.Mind.Known(other) == RoleCode.Unknown
+                && !tongue.HasTold(other)
+                && !voter.Spared.Contains(other)
+                && !my.Mind.HasDefended(other)),
+        ];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
-        if (hasLied || my.Mind.IsShownKiller(my.Seat.Index) || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
+        if (hasLied
+            || my.Mind.IsShownKiller(my.Seat.Index)
+            || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer)
+            || my.Mind.Unseen(RoleCode.Seer) <= 0
+            || isTaken
+            || strangers.Length == 0)
             return false;
         hasLied = true;
 
@@ -86,9 +102,14 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     /// <summary>The village is about to vote out somebody whom this Seer knows to be harmless. When it can't afford that, he says so.</summary>
     public bool Vouch(int accused) =>
         // one is hanged, one is bitten, and then the killers are as many as the others
-        my is { IsAlive: true, Stage: Stage.Voting } && KillersLeft * 2 >= my.Mind.Others.Count() - 1 && my.Mind.Alive[accused] && my.Mind.LookedAt.Contains(accused)
-            && my.Mind.Known(accused) is not RoleCode.Unknown and var card && RoleRule.Of(card).Gang == GangCode.Villager && !tongue.HasCleared(accused)
-            && tongue.Tell(new Remark(Topic.Found, accused, card));
+        my is { IsAlive: true, Stage: Stage.Voting }
+        && KillersLeft * 2 >= my.Mind.Others.Count() - 1
+        && my.Mind.Alive[accused]
+        && my.Mind.LookedAt.Contains(accused)
+        && my.Mind.Known(accused) is not RoleCode.Unknown and var card
+        && RoleRule.Of(card).Gang == GangCode.Villager
+        && !tongue.HasCleared(accused)
+        && tongue.Tell(new Remark(Topic.Found, accused, card));
 
     private static bool Kills(RoleCode role) => RoleRule.Kills(RoleRule.Of(role).Gang);
 
@@ -102,12 +123,17 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
             : ComeForward() || Appeal() || (!turns.HasJustSpoken && tongue.Speak(Occasion.Accused));
     }
 
-    /// <summary>Whoever has a card that protects him shows it, and the village's enemies borrow one; false when there is none, or all know it already.</summary>
+    /// <summary>
+    /// Whoever has a card that protects him shows it, and the village's enemies borrow one; false when there is none, or all know
+    /// it already.
+    /// </summary>
     public bool ComeForward() => tongue.Claimed == RoleCode.Unknown
         && (IsSpecial ? Claim(my.Role) : Hides && my.Happens(0.95) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free && Claim(my.Any(free)));
 
     /// <summary>Reminds the others of what he has said he is, so that they think it over; false when that saves nobody.</summary>
-    public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed));
+    public bool Appeal() =>
+        tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager)
+        && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed));
 
     /// <summary>Whether the village would vote him out if it knew his card, and he minds.</summary>
     private bool Hides => !my.IsVillage && !my.IsFool;
@@ -122,7 +148,10 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     public bool ClaimAnother() => my.Deck.Where(card => IsFree(card) && card != tongue.Claimed).ToArray() is { Length: > 0 } free && Claim(my.Any(free));
 
     /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
-    private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > (IsInCell && card == RoleCode.Jailer ? 1 : 0);
+    private bool IsFree(RoleCode card) =>
+        RoleRule.Of(card).Gang == GangCode.Villager
+        && card is not (RoleCode.Villager or RoleCode.Cursed)
+        && my.Mind.Unclaimed(card) > (IsInCell && card == RoleCode.Jailer ? 1 : 0);
 
     /// <summary>
     /// The own role, as it serves the speaker: among friends and after the match the truth; in the village simple people
@@ -168,20 +197,30 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
     {
         var (isOpen, isPublic) = ((my.IsAlive ? tongue.Claimed : my.Role) == RoleCode.Seer, my.Stage is Stage.Day or Stage.Voting);
         int? last = my.Role == RoleCode.Seer ? my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() : null;
-        if (last is { } told && my.Mind.Known(told) is not RoleCode.Unknown and var card && (my.IsAmongPack || IsInCell || !my.IsAlive || my.Stage == Stage.End))
+        if (last is { } told
+            && my.Mind.Known(told) is not RoleCode.Unknown and var card
+            && (my.IsAmongPack || IsInCell || !my.IsAlive || my.Stage == Stage.End))
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, card));
 
         // whoever has noticed something in another way than the Seer hasn't slept, either
-        if (my is { IsAlive: true, Role: RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer, LastFinding: { } noticed } && isPublic && (tongue.Claimed == RoleCode.Unknown || tongue.Claimed == my.Role))
+        if (my is { IsAlive: true, Role: RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer, LastFinding: { } noticed }
+            && isPublic
+            && (tongue.Claimed == RoleCode.Unknown || tongue.Claimed == my.Role))
             return tongue.Report(noticed) || tongue.Speak(Occasion.AnswersPower);
 
         // who has found a killer says that first, unless he has done so today
         var finding = !isPublic || my.Mind.IsGone(RoleCode.Seer) ? null
-            : my.Role == RoleCode.Seer ? my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat))).Where(look => isOpen || (look.IsAlarming && my.HidesKiller)).OrderBy(look => look.IsAlarming && !(tongue.HasTold(look.Seat) && tongue.HasAccused(look.Seat))).LastOrDefault()
+            : my.Role == RoleCode.Seer ? my.Mind.LookedAt
+                .Where(seat => my.Mind.Alive[seat])
+                .Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat)))
+                .Where(look => isOpen || (look.IsAlarming && my.HidesKiller))
+                .OrderBy(look => look.IsAlarming && !(tongue.HasTold(look.Seat) && tongue.HasAccused(look.Seat)))
+                .LastOrDefault()
             : isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null;
         return finding is not null ? tongue.Tell(finding)
             : my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond)
-            : isOpen && isPublic ? (tongue.News is null && my.Role != RoleCode.Seer ? Invent() : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse))
+            : isOpen && isPublic ? (tongue.News is null && my.Role != RoleCode.Seer ? Invent()
+                : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse))
             : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen)
             : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host));
     }

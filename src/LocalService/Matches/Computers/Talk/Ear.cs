@@ -38,31 +38,43 @@ internal sealed partial class Ear
     private readonly ILookup<string, string> little;
     private readonly Regex joints;
 
-    /// <summary>What may stand before the number of a seat.</summary>
+    /// <summary>What may stand before the number of a seat, and before a name.</summary>
     private readonly Regex seatNumber;
+    private readonly Regex titles;
 
     /// <summary>The kinds of lines, and in how many examples of each language a word stands. It learns while the service starts.</summary>
     private readonly Task<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
 
     private Ear(string dataFolder)
     {
-        cards = TableFile.Read(Path.Combine(dataFolder, "talk", "roles.tsv")).SelectMany(static row => row.Skip(1).SelectMany(static name => new[] { name, Marks.Plain(name) }).Select(name => (Name: name.ToLowerInvariant(), Role: Enum.Parse<RoleCode>(row[0]))))
+        cards = TableFile.Read(Path.Combine(dataFolder, "talk", "roles.tsv"))
+            .SelectMany(static row => row.Skip(1)
+                .SelectMany(static name => new[] { name, Marks.Plain(name) })
+                .Select(name => (Name: name.ToLowerInvariant(), Role: Enum.Parse<RoleCode>(row[0]))))
             .DistinctBy(static card => card.Name).ToDictionary(static card => card.Name, static card => card.Role);
         cardWords = Any(cards.Keys, "s?");
-        little = TableFile.Read(Path.Combine(dataFolder, "talk", "little.tsv")).SelectMany(static row => row.Skip(1).Select(word => (Kind: row[0], Word: word))).ToLookup(static row => row.Kind, static row => row.Word);
+        little = TableFile.Read(Path.Combine(dataFolder, "talk", "little.tsv"))
+            .SelectMany(static row => row.Skip(1).Select(word => (Kind: row[0], Word: word)))
+            .ToLookup(static row => row.Kind, static row => row.Word);
         joints = new Regex($"[,;]|{Any(little["And"])}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         lessons = Task.Run(() => Learn(Path.Combine(dataFolder, "talk")));
     }
 
     private (Examples Kinds, Dictionary<string, int[]> Uses) Learn(string folder)
     {
-        var said = Languages.SelectMany((language, place) => TableFile.Read(Path.Combine(folder, $"said.{language}.tsv")).Select(row => (Kind: row[0], Line: row[1], Place: place))).ToArray();
+        var said = Languages.SelectMany((language, place) =>
+            TableFile.Read(Path.Combine(folder, $"said.{language}.tsv")).Select(row => (Kind: row[0], Line: row[1], Place: place))).ToArray();
         var uses = new Dictionary<string, int[]>();
         foreach (var (_, line, place) in said)
             foreach (var word in Marks.WordsOf(line).Select(Marks.Plain).Distinct())
                 (uses.TryGetValue(word, out var counts) ? counts : uses[word] = new int[Languages.Length])[place]++;
-        return (new Examples(said.AsParallel().AsOrdered().Select(row => (row.Kind, AsLearnt(NameCards(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"))))), GroupOf, Any(little["Not"])), uses);
+        return (new Examples(
+            said.AsParallel().AsOrdered().Select(row =>
+                (row.Kind, AsLearnt(NameCards(DropTitle(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"), "@"))))),
+            GroupOf,
+            Any(little["Not"])), uses);
     }
 
     public static Ear Of(string dataFolder) => ears.GetOrAdd(dataFolder, static folder => new Ear(folder));
@@ -94,14 +106,21 @@ internal sealed partial class Ear
     /// <summary>What a line says, thought by thought. Seat -1 leaves open who is meant, as "he" does; whoever says "me" means his own seat.</summary>
     public IReadOnlyList<Remark> Hear(string line, IReadOnlyList<string> names, int speaker)
     {
-        var text = string.Concat(line.Normalize().Select(static letter => char.IsSurrogate(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.PrivateUse ? '*' : letter is >= '๐' and <= '๙' ? (char)('0' + letter - '๐') : letter));
+        var text = string.Concat(line.Normalize().Select(static letter =>
+            char.IsSurrogate(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.PrivateUse ? '*'
+            : letter is >= '๐' and <= '๙' ? (char)('0' + letter - '๐')
+            : letter));
         text = seatNumber.Replace(NameSeats(NameCards(text), names, speaker), " ");
         var heard = new List<(string Said, Remark[] Remarks)>();
         foreach (var said in Sentence().Split(text).Where(static said => said.Any(char.IsLetterOrDigit) || said.Any(IsName) || said.Contains('?')))
         {
             // "I checked Bram. He's a wolf!" tells of a look only as a whole
             var remarks = HearSentence(said, names.Count, speaker);
-            if (heard is [.., var last] && (IsVague(last.Remarks) || IsVague(remarks)) && $"{last.Said} {said}" is var both && HearSentence(both, names.Count, speaker) is var whole && Array.Exists(whole, static remark => remark is { Topic: Topic.Found, Seat: >= 0 }))
+            if (heard is [.., var last]
+                && (IsVague(last.Remarks) || IsVague(remarks))
+                && $"{last.Said} {said}" is var both
+                && HearSentence(both, names.Count, speaker) is var whole
+                && Array.Exists(whole, static remark => remark is { Topic: Topic.Found, Seat: >= 0 }))
                 heard[^1] = (both, whole);
             else
                 heard.Add((said, remarks));
@@ -109,37 +128,63 @@ internal sealed partial class Ear
 
         return [.. heard.SelectMany(static sentence => sentence.Remarks)];
 
-        static bool IsVague(Remark[] remarks) => Array.TrueForAll(remarks, static remark => remark is { Topic: Topic.SmallTalk, Chat: null } or { Topic: Topic.Suspects or Topic.Trusts or Topic.Found, Seat: < 0 });
+        static bool IsVague(Remark[] remarks) => Array.TrueForAll(remarks, static remark => remark is
+            { Topic: Topic.SmallTalk, Chat: null }
+            or { Topic: Topic.Suspects or Topic.Trusts or Topic.Found, Seat: < 0 });
     }
 
     private Remark[] HearSentence(string said, int seats, int speaker)
     {
         // "Bram, are you there?", "are you there, 2?"
         var (called, rest) = (-1, said.Trim());
-        if (Called().Match(rest) is { Success: true } call && (int.TryParse(call.Groups["who"].Value, out var number) ? number : call.Groups["who"].Value[0] - Seats + 1) is var seat && seat <= seats)
+        if (Called().Match(rest) is { Success: true } call
+            && (int.TryParse(call.Groups["who"].Value, out var number) ? number : call.Groups["who"].Value[0] - Seats + 1) is var seat
+            && seat <= seats)
             (called, rest) = (seat - 1, rest.Remove(call.Index, call.Length));
 
         var whole = Think(rest, seats, speaker, called);
-        var parts = joints.Split(rest).Where(static part => part.Any(char.IsLetterOrDigit) || part.Any(IsName)).Select(part => Think(part, seats, speaker, called)).ToArray();
+        var parts = joints.Split(rest)
+            .Where(static part => part.Any(char.IsLetterOrDigit) || part.Any(IsName))
+            .Select(part => Think(part, seats, speaker, called)).ToArray();
 
-        // "Witch, poison Bram" is one thought
-        var isCut = parts.Length > 1 && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only)) && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
-            && parts.Select(static part => part.Remarks[0]).DistinctBy(remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat < 0 ? whole.Remarks[0].Seat : remark.Seat)).Count() > 1;
+        // several thoughts are each as clear as the whole, and differ; but "Witch, poison Bram" is one
+        var isCut = parts.Length > 1
+            && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only))
+            && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
+            && parts.Select(static part => part.Remarks[0])
+                .DistinctBy(remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat < 0 ? whole.Remarks[0].Seat : remark.Seat))
+                .Count() > 1;
         return isCut ? [.. parts.SelectMany(static part => part.Remarks)] : whole.Remarks;
     }
 
-    /// <summary>What a thought says, and how clear that is. Where a number could also count something, the clearer meaning holds.</summary>
+    /// <summary>
+    /// What a thought says, and how clear that is. Where a number could also count something, the clearer meaning holds. When
+    /// both mean the same, and nobody else is named, it's the number of a seat.
+    /// </summary>
     private (Remark[] Remarks, float Share) Think(string text, int seats, int speaker, int called)
     {
         var (kind, share) = lessons.Result.Kinds.Guess(AsLearnt(text));
-        var named = Number().Replace(text, number => int.Parse(number.Value, CultureInfo.InvariantCulture) is var seat && seat > 0 && seat <= seats && seat - 1 != speaker ? $"{(char)(Seats + seat - 1)}" : number.Value);
-        if (named != text && lessons.Result.Kinds.Guess(AsLearnt(named)) is var guess && guess.Share >= share)
+        var named = Number().Replace(text, number =>
+            int.Parse(number.Value, CultureInfo.InvariantCulture) is var seat && seat > 0 && seat <= seats && seat - 1 != speaker
+                ? $"{(char)(Seats + seat - 1)}"
+                : number.Value);
+        var lacksName = kind != nameof(Topic.SmallTalk) && !text.Any(IsSeat);
+        if (named != text
+            && lessons.Result.Kinds.Guess(AsLearnt(named)) is var guess
+            && (guess.Share >= share || (lacksName && GroupOf(guess.Kind) == GroupOf(kind))))
             (text, kind, share) = (named, guess.Kind, guess.Share);
 
         // "Bram" is a vote, and "Bram?" wants to hear him, but a face behind his name is neither
         if (!text.Any(char.IsLetterOrDigit) && text.Count(IsName) == 1 && text.Trim(' ', '.', '!', '?', ',') is [var only, ..] && IsSeat(only))
-            return ([text.Contains('?') ? new Remark(Topic.AsksSuspect) { To = only - Seats } : text.Contains('*') ? new Remark(Topic.SmallTalk, only - Seats) : new Remark(Topic.CallsForVote, only - Seats) { To = called }], 1);
-        return (share < Needed(kind) ? [new Remark(Topic.SmallTalk, text.Where(IsSeat).Select(static letter => letter - Seats).FirstOrDefault(-1)) { To = called }] : Read(kind, text, speaker, called), share);
+        {
+            return ([text.Contains('?') ? new Remark(Topic.AsksSuspect) { To = only - Seats }
+                : text.Contains('*') ? new Remark(Topic.SmallTalk, only - Seats)
+                : new Remark(Topic.CallsForVote, only - Seats) { To = called }], 1);
+        }
+
+        return (share < Needed(kind)
+            ? [new Remark(Topic.SmallTalk, text.Where(IsSeat).Select(static letter => letter - Seats).FirstOrDefault(-1)) { To = called }]
+            : Read(kind, text, speaker, called), share);
     }
 
     /// <summary>Puts together what a kind of line says of those whom it names.</summary>
@@ -151,8 +196,6 @@ internal sealed partial class Ear
         if (!Enum.TryParse<Topic>(kind, out var topic))
             return [new Remark(Topic.SmallTalk, seats.FirstOrDefault(called), role) { Chat = kind, To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
 
-        // nobody else is named in "he is lying" and "do you trust me?"
-        var meant = seats.Length > 0 ? seats[^1] : Says(text, "Him") || !Says(text, "Me") ? -1 : speaker;
         switch (topic)
         {
             case Topic.SmallTalk:
@@ -169,21 +212,46 @@ internal sealed partial class Ear
                     (called, seats) = (seats[0], seats[1..]);
                 if (seats.Length > 1 && !Together().IsMatch(joints.Replace(text, ",")))
                     return [new Remark(Topic.SmallTalk, seats[0]) { To = called }];
-                var card = named.LastOrDefault(card => card != RoleCode.Seer && RoleRule.Kills(RoleRule.Of(card).Gang) == (topic == Topic.Found), RoleCode.Unknown);
-                role = topic == Topic.Found && card == RoleCode.Unknown ? RoleCode.Zazovuda : topic == Topic.Cleared && card == RoleCode.Unknown ? RoleCode.Villager : topic is Topic.Found or Topic.Cleared ? card : RoleCode.Unknown;
+                var card = named.LastOrDefault(
+                    card => card != RoleCode.Seer && RoleRule.Kills(RoleRule.Of(card).Gang) == (topic == Topic.Found),
+                    RoleCode.Unknown);
+                role = topic == Topic.Found && card == RoleCode.Unknown ? RoleCode.Zazovuda
+                    : topic == Topic.Cleared && card == RoleCode.Unknown ? RoleCode.Villager
+                    : topic is Topic.Found or Topic.Cleared ? card
+                    : RoleCode.Unknown;
                 return [.. seats.DefaultIfEmpty(called).Select(seat => new Remark(topic == Topic.Cleared ? Topic.Found : topic, seat, role) { To = called })];
 
-            // "Bram, what do you think of Ada?", "Bram, why did you vote for me?", but "why Bram?"
+            // "Bram what do you think of Ada", "do you trust me Bram" and "Bram why" are for him; "why Bram" and "Bram right" are about him
             case Topic.AsksOpinion or Topic.AsksWhy or Topic.AsksVoters or Topic.AsksDead or Topic.AsksGuard or Topic.AsksStrike:
-                var isAboutMe = seats.Length == 1 && Says(text, "Me") && (isFirst || topic is Topic.AsksWhy or Topic.AsksVoters or Topic.AsksGuard);
-                return [new Remark(topic, isAboutMe ? speaker : meant, role) { To = called >= 0 ? called : isAboutMe || (isFirst && seats.Length > 1) ? seats[0] : -1 }];
+                var saysMe = Says(text, "Me");
+                var calls = saysMe
+                    ? isFirst || topic is Topic.AsksWhy or Topic.AsksVoters or Topic.AsksGuard || IsComplete(text, kind)
+                    : isFirst && topic == Topic.AsksWhy && IsComplete(text, kind);
+                if (calls && seats.Length == 1)
+                    (called, seats) = (called >= 0 ? called : seats[0], []);
+
+                // nobody else is named in "he is lying" and "do you trust me?"
+                var meant = seats.Length > 0 ? seats[^1] : Says(text, "Him") || !saysMe ? -1 : speaker;
+                return [new Remark(topic, meant, role) { To = called >= 0 ? called : isFirst && seats.Length > 1 ? seats[0] : -1 }];
             default:
-                return [new Remark(topic, seats.Length > 1 ? seats[0] : -1, role) { To = called >= 0 ? called : seats.Length == 1 ? seats[0] : -1, Other = seats.Length > 1 ? seats[1] : -1 }];
+                return [new Remark(topic, seats.Length > 1 ? seats[0] : -1, role)
+                {
+                    To = called >= 0 ? called : seats.Length == 1 ? seats[0] : -1,
+                    Other = seats.Length > 1 ? seats[1] : -1,
+                }];
         }
     }
 
+    /// <summary>Whether the examples know a question without the name in it, too.</summary>
+    private bool IsComplete(string text, string kind) =>
+        lessons.Result.Kinds.KindOf(AsLearnt(string.Concat(text.Where(static letter => !IsSeat(letter))))) == kind;
+
     /// <summary>So much has to speak for a kind: most where it would change minds, least in small talk.</summary>
-    private static float Needed(string kind) => !Enum.TryParse<Topic>(kind, out var topic) ? 0.35f : topic is Topic.SmallTalk ? 0 : topic is > Topic.SmallTalk and < Topic.AsksSuspect and not Topic.Denies ? 0.8f : 0.5f;
+    private static float Needed(string kind) =>
+        !Enum.TryParse<Topic>(kind, out var topic) ? 0.35f
+        : topic is Topic.SmallTalk ? 0
+        : topic is > Topic.SmallTalk and < Topic.AsksSuspect and not Topic.Denies ? 0.8f
+        : 0.5f;
 
     private static string GroupOf(string kind) => kind switch
     {
@@ -193,7 +261,13 @@ internal sealed partial class Ear
     };
 
     /// <summary>A text as the examples know it: "@" for players, "#" for cards, and one word for those who kill.</summary>
-    private static string AsLearnt(string text) => Several().Replace(string.Concat(text.Select(static letter => IsSeat(letter) ? "@" : !IsName(letter) ? $"{letter}" : RoleRule.Kills(RoleRule.Of((RoleCode)(letter - Cards)).Gang) ? " wolf" : "#")), "@");
+    private static string AsLearnt(string text) => Several().Replace(
+        string.Concat(text.Select(static letter =>
+            IsSeat(letter) ? "@"
+            : !IsName(letter) ? $"{letter}"
+            : RoleRule.Kills(RoleRule.Of((RoleCode)(letter - Cards)).Gang) ? " wolf"
+            : "#")),
+        "@");
 
     private string NameCards(string text) => cardWords.Replace(text, word =>
         $"{(char)(Cards + (int)(cards.TryGetValue(word.Value.ToLowerInvariant(), out var card) ? card : cards[word.Value[..^1].ToLowerInvariant()]))}");
@@ -201,22 +275,41 @@ internal sealed partial class Ear
     /// <summary>Puts letters in the place of players, also where only a part of the name stands, or one without its marks.</summary>
     private string NameSeats(string text, IReadOnlyList<string> names, int speaker)
     {
-        var called = names.Index().Select(static name => (Word: name.Item, Seat: name.Index)).Concat(names.Index().SelectMany(static name => name.Item.Split(' ').Skip(1).Select(word => (Word: word, Seat: name.Index))))
-            .SelectMany(static name => new[] { name, (Word: Marks.Plain(name.Word.ToLowerInvariant()), name.Seat) }).Where(name => name.Word.Length > 1 && name.Seat != speaker).DistinctBy(static name => name.Word.ToLowerInvariant()).ToDictionary(static name => name.Word.ToLowerInvariant(), static name => name.Seat);
+        var called = names.Index().Select(static name => (Word: name.Item, Seat: name.Index))
+            .Concat(names.Index().SelectMany(static name => name.Item.Split(' ').Skip(1).Select(word => (Word: word, Seat: name.Index))))
+            .SelectMany(static name => new[] { name, (Word: Marks.Plain(name.Word.ToLowerInvariant()), name.Seat) })
+            .Where(name => name.Word.Length > 1 && name.Seat != speaker)
+            .DistinctBy(static name => name.Word.ToLowerInvariant())
+            .ToDictionary(static name => name.Word.ToLowerInvariant(), static name => name.Seat);
+
+        if (called.Count == 0)
+            return text;
 
         // "brams a wolf"
-        return called.Count == 0 ? text : Any(called.Keys, "s?").Replace(text, word =>
+        var spoken = Any(called.Keys, "s?");
+        return spoken.Replace(DropTitle(text, $"{spoken}"), word =>
         {
             var isWhole = called.TryGetValue(word.Value.ToLowerInvariant(), out var seat);
-            return (char.IsLower(word.Value[0]) || !isWhole) && lessons.Result.Uses.TryGetValue(Marks.Plain(word.Value.ToLowerInvariant()), out var counts) && counts.Sum() > Common ? word.Value : $"{(char)(Seats + (isWhole ? seat : called[word.Value[..^1].ToLowerInvariant()]))}";
+            return (char.IsLower(word.Value[0]) || !isWhole)
+                && lessons.Result.Uses.TryGetValue(Marks.Plain(word.Value.ToLowerInvariant()), out var counts)
+                && counts.Sum() > Common
+                ? word.Value
+                : $"{(char)(Seats + (isWhole ? seat : called[word.Value[..^1].ToLowerInvariant()]))}";
         });
     }
 
-    private bool Says(string text, string kind) => little[kind].Any(word => Regex.IsMatch(text, $"(?<!{Letter}){word}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant));
+    /// <summary>Begins a sentence with the bare name, where it says "Anh Bram": that calls Bram, and no Đức Anh.</summary>
+    private string DropTitle(string text, string name) =>
+        Regex.Replace(text, $@"(?:^|(?<=[.!?]\s)){titles}\s*(?={name})", "", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
+    private bool Says(string text, string kind) => little[kind].Any(word =>
+        Regex.IsMatch(text, $"(?<!{Letter}){word}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant));
 
     /// <summary>Finds any of these words, the longest first.</summary>
     private static Regex Any(IEnumerable<string> words, string ending = "") =>
-        new($"(?<!{Letter})(?:{string.Join('|', words.OrderByDescending(static word => word.Length).Select(Regex.Escape))}){ending}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        new(
+            $"(?<!{Letter})(?:{string.Join('|', words.OrderByDescending(static word => word.Length).Select(Regex.Escape))}){ending}(?!{Letter})",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     private static bool IsName(char letter) => letter is >= Seats and < '\uF000';
 

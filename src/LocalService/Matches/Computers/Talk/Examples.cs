@@ -25,7 +25,10 @@ internal sealed class Examples
     private readonly float[] weights;
     private readonly int width;
 
-    /// <summary>Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart.</summary>
+    /// <summary>
+    /// Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is
+    /// asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart.
+    /// </summary>
     public Examples(IEnumerable<(string Kind, string Line)> lines, Func<string, string> groupOf, Regex denies)
     {
         this.denies = denies;
@@ -38,7 +41,12 @@ internal sealed class Examples
         var places = kinds.Index().ToDictionary(static kind => kind.Item, static kind => kind.Index);
 
         // mixed by what they say: a new example leaves the others where they are, and moves few lines besides its like
-        (int Kind, int[] Marks)[] lessons = [.. examples.AsParallel().AsOrdered().Select(example => (Kind: places[example.Kind], Marks: Marks.Of(example.Line, denies))).OrderBy(static lesson => lesson.Marks.Sum() % Marks.Count)];
+        (int Kind, int[] Marks)[] lessons =
+        [
+            .. examples.AsParallel().AsOrdered()
+                .Select(example => (Kind: places[example.Kind], Marks: Marks.Of(example.Line, denies)))
+                .OrderBy(static lesson => lesson.Marks.Sum() % Marks.Count),
+        ];
 
         // "you are innocent?" asks, unless nobody says so without the mark
         foreach (var asks in (bool[])[false, true])
@@ -53,13 +61,16 @@ internal sealed class Examples
     /// <summary>The kind that a line most likely is, and its share of all that speaks for any. What an example says word for word is certain.</summary>
     public (string Kind, float Share) Guess(string line)
     {
-        if (byHeart.TryGetValue((Marks.KeyOf(line), line.Contains('?')), out var known))
-            return (kinds[known], 1);
+        if (KindOf(line) is { } known)
+            return (known, 1);
         var shares = new float[width];
         Weigh(Marks.Of(line, denies), shares);
         var best = Enumerable.Range(0, kinds.Length).GroupBy(kind => groups[kind]).MaxBy(group => group.Sum(kind => shares[kind]))!;
         return (kinds[best.MaxBy(kind => shares[kind])], best.Sum(kind => shares[kind]));
     }
+
+    /// <summary>The kind of a line that is an example, word for word; null for any other.</summary>
+    public string? KindOf(string line) => byHeart.TryGetValue((Marks.KeyOf(line), line.Contains('?')), out var kind) ? kinds[kind] : null;
 
     private void Learn(int kind, int[] marks, float step, float[] shares)
     {

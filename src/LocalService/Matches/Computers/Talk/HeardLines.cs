@@ -40,7 +40,11 @@ internal sealed class HeardLines(string? folder)
             matches.Insert(0, []);
             matches.RemoveRange(Math.Min(matches.Count, Matches + 1), Math.Max(0, matches.Count - Matches - 1));
             if (folder is not null)
-                PrivateFolder.Write(Path.Combine(folder, playerId), string.Concat(matches.Skip(1).SelectMany(match => match.Append("")).Select(static line => line + "\n")));
+            {
+                PrivateFolder.Write(
+                    Path.Combine(folder, playerId),
+                    string.Concat(matches.Skip(1).SelectMany(match => match.Append("")).Select(static line => line + "\n")));
+            }
         }
     }
 

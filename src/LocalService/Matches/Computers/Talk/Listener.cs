@@ -59,7 +59,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         {
             seance = my.Night;
             if (my.Happens(2.0 / my.Mind.Alive.Count(static lives => !lives)))
-                turns.React(Cue.Reply, line.SeatIdx, remark.ByPerson, () => voter.Suspect() is >= 0 and var suspect && tongue.Speak(suspect == line.SeatIdx ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect)));
+            {
+                turns.React(Cue.Reply, line.SeatIdx, remark.ByPerson, () =>
+                    voter.Suspect() is >= 0 and var suspect
+                    && tongue.Speak(suspect == line.SeatIdx ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect)));
+            }
         }
     }
 
@@ -67,7 +71,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
     private void React(int speaker, Remark remark)
     {
         // whoever calls himself a villager means his side, and everybody says that
-        Remark[] said = [.. remark.Also.Prepend(remark).Select(heard => remark.ByPerson && heard is { Topic: Topic.Claims, Role: RoleCode.Villager } ? heard with { Topic = Topic.SmallTalk } : heard)];
+        Remark[] said =
+        [
+            .. remark.Also.Prepend(remark).Select(heard =>
+                remark.ByPerson && heard is { Topic: Topic.Claims, Role: RoleCode.Villager } ? heard with { Topic = Topic.SmallTalk } : heard),
+        ];
         remark = said[0];
         HasCompany |= remark.ByPerson;
         var onlyJoked = Array.Exists(said, static said => said.Topic == Topic.Recants) && my.Mind.HasOnlyConfessed(speaker);
@@ -97,15 +105,22 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
             turns.React(Cue.Answer, speaker, isPerson: true, () => Respond(speaker, remark));
         else if (Array.Find(said, heard => heard.Seat == my.Seat.Index && heard.Topic != Topic.SmallTalk && !(remark.ByPerson && heard.IsQuestion)) is { } word)
             HearOfHimself(speaker, word with { ByPerson = remark.ByPerson });
-        else if (remark is { ByPerson: true, Topic: Topic.AsksHolder or Topic.AsksSeen } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && (my.Mind.Others.Count() <= FewPlayers || my.HidesKiller) && my.Happens(Candour))
+        else if (remark is { ByPerson: true, Topic: Topic.AsksHolder or Topic.AsksSeen }
+            && remark.Role == my.Role
+            && my.HasVillageCard
+            && tongue.Claimed == RoleCode.Unknown
+            && (my.Mind.Others.Count() <= FewPlayers || my.HidesKiller)
+            && my.Happens(Candour))
             ComeForward(speaker);
         else
             turns.React(Cue.Reply, speaker, remark.ByPerson, () => Comment(speaker, remark, said, claim));
     }
 
     /// <summary>Killers would rather see a seer go than anybody else, and of two who claim a card one has to.</summary>
-    private bool IsUnwelcome(int speaker, RoleCode claim) => !my.Mind.IsCompanion(speaker)
-        && ((claim == RoleCode.Seer && my.IsKiller && my.Mind.Hunch < 0 && my.Happens(0.3)) || (claim == tongue.Claimed && my.Deck.Count(card => card == claim) == 1));
+    private bool IsUnwelcome(int speaker, RoleCode claim) =>
+        !my.Mind.IsCompanion(speaker)
+        && ((claim == RoleCode.Seer && my.IsKiller && my.Mind.Hunch < 0 && my.Happens(0.3))
+            || (claim == tongue.Claimed && my.Deck.Count(card => card == claim) == 1));
 
     /// <summary>So few are left that hiding helps nobody, or he has waited for somebody who listens. The others needn't wait for him any more.</summary>
     private void ComeForward(int asker)
@@ -132,7 +147,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
             voter.Friends.Add(speaker);
 
         // "you got me, I'm a wolf", while all vote for others; but it may be a joke
-        if (heard is { Topic: Topic.Claims, IsAlarming: true } && byPerson && my is { IsVillage: true, Stage: Stage.Voting } && my.Mind.Unseen(RoleCode.Fool) <= 0 && my.Happens(Candour))
+        if (heard is { Topic: Topic.Claims, IsAlarming: true }
+            && byPerson
+            && my is { IsVillage: true, Stage: Stage.Voting }
+            && my.Mind.Unseen(RoleCode.Fool) <= 0
+            && my.Happens(Candour))
         {
             my.After(3, 3, () =>
             {
@@ -179,8 +198,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
             gestures.Toss(speaker, Gestures.Missiles, 0.12);
         }
 
-        turns.React(remark.ByPerson || remark.Topic == Topic.Found ? Cue.Answer : Cue.Reply, speaker, remark.ByPerson, () => remark.IsAccusation ? Defend(speaker, remark)
-            : remark.IsQuestion ? (my.Mind.Others.Any(my.Mind.HasCalledMeKiller) ? tongue.Speak(Occasion.Accused) : NameSuspect(speaker))
+        turns.React(remark.ByPerson || remark.Topic == Topic.Found ? Cue.Answer : Cue.Reply, speaker, remark.ByPerson, () =>
+            remark.IsAccusation ? Defend(speaker, remark)
+            : remark.IsQuestion ? (remark.Topic == Topic.AsksGuilt ? tongue.Speak(Occasion.Accused) : NameSuspect(speaker))
             : remark is { ByPerson: true, Topic: Topic.Trusts or Topic.Found } && my.Happens(0.5) && tongue.Speak(Occasion.IsTrusted));
     }
 
@@ -193,7 +213,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         _ when my.Mind.IsShownKiller(my.Seat.Index) => charge.ByPerson && cover.TellRole(),
 
         // what he did can't be denied, and whoever talks about something else dodges
-        { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 } => tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, charge.Other)),
+        { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 } =>
+            tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, charge.Other)),
         { Why: Occasion.ReasonSilent } => tongue.Speak(Occasion.AnswersSilence),
         { ByPerson: true } => Deny(accuser),
         _ => !turns.HasJustSpoken && (charge.Topic == Topic.Found || my.Happens(0.5)) && tongue.Speak(Occasion.Accused),
@@ -207,7 +228,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         if (remark.Why == Occasion.Slips)
             return !my.Mind.IsCompanion(speaker) && my.Happens(1.5 / my.Mind.Alive.Count(static lives => lives)) && tongue.Speak(Occasion.CatchesSlip);
         return JudgeClaim(speaker, remark, claim)
-            || (Array.Find(said, static heard => heard.IsAccusation) is { } accusation && my.Mind.Alive[accusation.Seat] && my.Happens(my.IsFool ? Meddling : Attention(accusation.Topic, remark.ByPerson)) && TakeSide(speaker, accusation));
+            || (Array.Find(said, static heard => heard.IsAccusation) is { } accusation
+                && my.Mind.Alive[accusation.Seat]
+                && my.Happens(my.IsFool ? Meddling : Attention(accusation.Topic, remark.ByPerson))
+                && TakeSide(speaker, accusation));
     }
 
     /// <summary>Somebody has said who he is, or denied that another one can be it.</summary>
@@ -219,7 +243,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
 
         // whose card is known only jokes, and he may have taken it back by now
         if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
-            return my.Mind.Known(speaker) == RoleCode.Unknown && my.Mind.HasTold(speaker) && my.Happens((remark.ByPerson ? 1.0 : 2.0) / living) && HearConfession(speaker, claim);
+        {
+            return my.Mind.Known(speaker) == RoleCode.Unknown
+                && my.Mind.HasTold(speaker)
+                && my.Happens((remark.ByPerson ? 1.0 : 2.0) / living)
+                && HearConfession(speaker, claim);
+        }
+
         if (isStranger && my.Mind.Against(speaker) is { Why: Occasion.ReasonBelated } belated)
             return my.Happens(3.0 / living) && tongue.Speak(belated);
 
@@ -234,13 +264,18 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
     }
 
     /// <summary>Wants to know what stands behind a claim, unless he believes it by now, or knows better.</summary>
-    private bool AskForProof(int claimant) => my.Mind.Doubt(claimant) > Mind.Believable && my.Mind.IsCredible(claimant) && tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, claimant));
+    private bool AskForProof(int claimant) =>
+        my.Mind.Doubt(claimant) > Mind.Believable
+        && my.Mind.IsCredible(claimant)
+        && tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, claimant));
 
     /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
     private bool HearConfession(int speaker, RoleCode role)
     {
         var isFool = my.Mind.Suspicion(speaker) < 50 && my.Mind.Unseen(RoleCode.Fool) > 0;
-        return tongue.Speak(isFool ? Occasion.SmellsFool : Occasion.Confession, new Remark(isFool ? Topic.Doubts : Topic.Suspects, speaker, my.Deck.Contains(role) ? role : RoleCode.Zazovuda));
+        return tongue.Speak(
+            isFool ? Occasion.SmellsFool : Occasion.Confession,
+            new Remark(isFool ? Topic.Doubts : Topic.Suspects, speaker, my.Deck.Contains(role) ? role : RoleCode.Zazovuda));
     }
 
     /// <summary>How likely somebody takes up an accusation. A person is heard, and a Seer among them even more.</summary>
@@ -252,7 +287,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         _ => 0.08,
     };
 
-    /// <summary>Takes a side when somebody is accused, while all still talk about it. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
+    /// <summary>
+    /// Takes a side when somebody is accused, while all still talk about it. Who agrees has found his suspect, and votes for him;
+    /// that's how words win people over.
+    /// </summary>
     private bool TakeSide(int speaker, Remark accusation)
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
@@ -260,7 +298,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
         var isSeen = accusation.Topic == Topic.Found;
         var isBare = !isSeen && accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested };
         var isLate = !my.Match.Conversation.IsAbout(accused, strictly: true);
-        if ((isLate && (turns.Asker < 0 || !my.Happens(Patience))) || tongue.StanceOn(speaker) == false || tongue.HasAccused(accused) || !my.Mind.IsFair(accusation))
+        if ((isLate && (turns.Asker < 0 || !my.Happens(Patience)))
+            || tongue.StanceOn(speaker) == false
+            || tongue.HasAccused(accused)
+            || !my.Mind.IsFair(accusation))
             return false;
 
         // whoever speaks up for a killer is remembered
@@ -273,9 +314,16 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
             return tongue.Accuse(accused);
         if (joins)
             return !my.Mind.HasDefended(accused) && tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        return my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.WasAgainst(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)) && Object();
+        return my.Mind.Doubt(accused) < 55
+            && !my.Mind.IsDisputed(accused)
+            && !my.Mind.WasAgainst(accused)
+            && !my.Mind.IsAccusedBy(accused)
+            && (!my.Mind.IsCompanion(accused) || my.Happens(0.5))
+            && Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
-        bool Object() => isSeen ? (tongue.HasTold(speaker) ? tongue.Remind(speaker) : AskForProof(speaker)) : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused));
+        bool Object() =>
+            isSeen ? (tongue.HasTold(speaker) ? tongue.Remind(speaker) : AskForProof(speaker))
+            : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused));
     }
 }

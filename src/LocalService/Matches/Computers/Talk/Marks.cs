@@ -9,7 +9,10 @@ internal static partial class Marks
 {
     public const int Count = 1 << 16;
 
-    /// <summary>Behind a word that <paramref name="denies"/>, all marks are others up to the next comma: "isn't the wolf" has little in common with "is the wolf".</summary>
+    /// <summary>
+    /// Behind a word that <paramref name="denies"/>, all marks are others up to the next comma: "isn't the wolf" has little in
+    /// common with "is the wolf".
+    /// </summary>
     public static int[] Of(string line, Regex denies)
     {
         var (marks, lead) = (new HashSet<int>(), "");
@@ -76,9 +79,12 @@ internal static partial class Marks
 
     /// <summary>A word without its marks, as it is typed on a keyboard that has none.</summary>
     public static string Plain(string word) => word.All(char.IsAscii) || word.Any(IsThai) ? word
-        : string.Concat(word.Normalize(NormalizationForm.FormD).Where(static letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark)).Replace('đ', 'd').Replace('Đ', 'D').Normalize();
+        : string.Concat(word.Normalize(NormalizationForm.FormD)
+            .Where(static letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark))
+            .Replace('đ', 'd').Replace('Đ', 'D').Normalize();
 
-    public static IEnumerable<string> WordsOf(string line) => Word().Matches(Drawn().Replace(line.ToLowerInvariant(), "$1$1")).Select(static word => word.Value.Replace("'", "").Replace("’", ""));
+    public static IEnumerable<string> WordsOf(string line) =>
+        Word().Matches(Drawn().Replace(line.ToLowerInvariant(), "$1$1")).Select(static word => word.Value.Replace("'", "").Replace("’", ""));
 
     [GeneratedRegex(@"[@#]|[\p{IsThai}]+|(?![\p{IsThai}])[\p{L}\p{N}](?:[\p{L}\p{M}\p{N}'’-[\p{IsThai}]])*")]
     private static partial Regex Word();

@@ -25,7 +25,14 @@ internal sealed partial class Phrasebook
     private static partial Regex Foreign();
 
     /// <summary>A line as it goes on after other words. "I" keeps its capital, and so do names and titles.</summary>
-    public string Uncapital(string line) => line.Length == 0 || FirstWord().Match(line).Value is var word && (capitals.Value.Contains(word) || Titles.Contains(word) || roles.Values.Any(role => line.StartsWith(role, StringComparison.Ordinal))) ? line : char.ToLowerInvariant(line[0]) + line[1..];
+    public string Uncapital(string line) =>
+        line.Length == 0
+        || FirstWord().Match(line).Value is var word
+            && (capitals.Value.Contains(word)
+                || Titles.Contains(word)
+                || roles.Values.Any(role => line.StartsWith(role, StringComparison.Ordinal)))
+            ? line
+            : char.ToLowerInvariant(line[0]) + line[1..];
 
     [GeneratedRegex(@"^[\p{L}\p{M}]+")]
     private static partial Regex FirstWord();

@@ -15,7 +15,10 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     /// <summary>Whether this player has said something that he shouldn't have, on any day.</summary>
     private bool hasSlipped;
 
-    /// <summary>How likely a player says something that he shouldn't have, in a day. It only gives a killer away now and then, and a Fool does it on purpose, but hardly twice.</summary>
+    /// <summary>
+    /// How likely a player says something that he shouldn't have, in a day. It only gives a killer away now and then, and a Fool
+    /// does it on purpose, but hardly twice.
+    /// </summary>
     private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.IsFool && !hasSlipped ? 0.5 : my.IsFool ? 0.1 : 0.05;
 
     /// <summary>Whether this player may talk about the weather: he hasn't just spoken, stands accused of nothing, and no person waits for an answer.</summary>
@@ -50,7 +53,10 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             Today(4, dayEnds, () => MayChat && (!listener.HasCompany || my.Happens(0.4)) && tongue.Speak(Occasion.Banter), silence: Turns.Courtesy);
     }
 
-    /// <summary>Says something after a while if it is still day, and if nobody has spoken for some seconds where it has to fill a <paramref name="silence"/>. The dead have other things to talk about.</summary>
+    /// <summary>
+    /// Says something after a while if it is still day, and if nobody has spoken for some seconds where it has to fill a
+    /// <paramref name="silence"/>. The dead have other things to talk about.
+    /// </summary>
     private void Today(double least, double most, Func<bool> what, Cue cue = Cue.Own, double silence = 0) => my.After(least, most, () =>
     {
         if (my.IsAlive && my.Stage == Stage.Day && turns.Silence >= silence)
@@ -66,7 +72,11 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
 
         // nobody wonders who has killed whom he has killed himself, or somebody who has only gone home
-        int[] mourned = [.. tonight.Where(death => death.Seat != my.Struck && !my.Left.Contains(death.Seat) && !IsKiller(death.Role)).Select(static death => death.Seat)];
+        int[] mourned =
+        [
+            .. tonight.Where(death => death.Seat != my.Struck && !my.Left.Contains(death.Seat) && !IsKiller(death.Role))
+                .Select(static death => death.Seat),
+        ];
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
             : living == 2 ? Occasion.Banter
@@ -78,7 +88,12 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             : my.Returned >= 0 ? Occasion.Revived
             : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
-        return tongue.Speak(morning, new Remark(Topic.SmallTalk, morning switch { Occasion.DeathAtNight => my.Any(mourned), Occasion.Revived => my.Returned, _ => -1 }));
+        return tongue.Speak(morning, new Remark(Topic.SmallTalk, morning switch
+        {
+            Occasion.DeathAtNight => my.Any(mourned),
+            Occasion.Revived => my.Returned,
+            _ => -1,
+        }));
     }
 
     private static bool IsKiller(RoleCode card) => RoleRule.Exists((int)card) && RoleRule.Kills(RoleRule.Of(card).Gang);
@@ -122,7 +137,8 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     }
 
     /// <summary>Somebody has died before everybody's eyes. Nobody pities a killer.</summary>
-    public void Mourn(int dead) => turns.Take(Cue.Soon, () => !IsKiller(my.Mind.Known(dead)) && tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, dead)));
+    public void Mourn(int dead) => turns.Take(Cue.Soon, () =>
+        !IsKiller(my.Mind.Known(dead)) && tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, dead)));
 
     /// <summary>What the dead say among themselves, unless the match is over or a medium waits for their answer.</summary>
     public bool TakeLeave() => my.Match.Referee.Verdict is null && !listener.HearsMedium && tongue.Speak(Occasion.Dead);
@@ -138,7 +154,8 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
                 var speaks = tongue.Claimed == RoleCode.Seer || (my.HidesKiller && (my.Mind.Others.Count() < 4 || my.Happens(0.5 - (0.3 * my.Match.Whim))));
 
                 // a killer whom nobody has listened to him about is still there
-                return speaks && (cover.Reveal() || (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.HasAccused(found.Seat) && tongue.Remind(found.Seat)));
+                return speaks && (cover.Reveal()
+                    || (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.HasAccused(found.Seat) && tongue.Remind(found.Seat)));
             case RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer:
                 return my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)) && tongue.Report(finding);
             case RoleCode.Fool:
@@ -172,13 +189,22 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
         return suspect >= 0 ? tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect)) : isLate && MayChat && tongue.Speak(Occasion.Banter);
     }
 
-    /// <summary>Says in the vote whom the others should vote for. A Seer who has kept a killer's name to himself tells it while some can still change their votes, as he may not live to do it tomorrow.</summary>
+    /// <summary>
+    /// Says in the vote whom the others should vote for. A Seer who has kept a killer's name to himself tells it while some can
+    /// still change their votes, as he may not live to do it tomorrow.
+    /// </summary>
     public void CallForVotes()
     {
         if (my.HidesKiller)
             my.After(5, 9, () => turns.Take(Cue.Answer, () => voter.CanVote && my.HidesKiller && cover.Reveal()));
         else if (voter.IsPushing || (!tongue.HasCalled && my.Happens(0.25)))
-            my.After(2, 8, () => turns.Take(Cue.Soon, () => voter.CanVote && (voter.IsPushing || !turns.HasJustSpoken) && voter.Choice() is >= 0 and var target && tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target))));
+        {
+            my.After(2, 8, () => turns.Take(Cue.Soon, () =>
+                voter.CanVote
+                && (voter.IsPushing || !turns.HasJustSpoken)
+                && voter.Choice() is >= 0 and var target
+                && tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target))));
+        }
     }
 
     /// <summary>A vote that comes out of the blue is explained, and at once if he had named somebody else or turns on a person.</summary>
@@ -188,11 +214,17 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
             return;
         var named = tongue.JustAccused;
         var turnsFrom = named >= 0 && named != vote ? named : last >= 0 && !my.Match.Players[vote].IsComputer ? last : -1;
-        my.After(0.2, 2, () => turns.Take(turnsFrom >= 0 ? Cue.Answer : Cue.Soon, () => my.IsAlive && my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote
+        my.After(0.2, 2, () => turns.Take(turnsFrom >= 0 ? Cue.Answer : Cue.Soon, () =>
+            my.IsAlive
+            && my.Stage == Stage.Voting
+            && my.Mind.Votes[my.Seat.Index] == vote
             && (turnsFrom >= 0 && my.Mind.Alive[turnsFrom] ? ExplainTurn(vote, turnsFrom, isPromise: turnsFrom == named) : Explain(vote))));
     }
 
-    /// <summary>Says that he has changed his mind. Nobody speaks for a killer whom he knows, or only follows the others against one: he says what he has against him for whom he votes.</summary>
+    /// <summary>
+    /// Says that he has changed his mind. Nobody speaks for a killer whom he knows, or only follows the others against one: he
+    /// says what he has against him for whom he votes.
+    /// </summary>
     private bool ExplainTurn(int vote, int last, bool isPromise)
     {
         if (tongue.HasTold(last) || my.Mind.Suspicion(last) >= Mind.Proof || (isPromise && my.Mind.Suspicion(vote) >= Mind.Proof))
@@ -211,7 +243,9 @@ internal sealed class Speaker(Situation my, Voter voter, Turns turns, Tongue ton
     {
         if (!my.Mind.IsCharged(vote) && tongue.ReasonAgainst(vote) is { } reason && tongue.Speak(reason))
             return true;
-        var leader = my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote && !my.Mind.IsAccusedBy(other), -1);
+        var leader = my.Mind.Others.FirstOrDefault(
+            other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote && !my.Mind.IsAccusedBy(other),
+            -1);
         var follows = leader >= 0 && !tongue.HasAccused(vote) && !turns.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count());
         return follows && tongue.Speak(new Remark(Topic.Suspects, vote) { Other = leader, Why = Occasion.JoinsVote });
     }

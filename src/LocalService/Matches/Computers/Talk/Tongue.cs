@@ -30,10 +30,16 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>Whether they have heard from him that a look has shown somebody to be harmless.</summary>
     public bool HasCleared(int seat) => HasSeen(seat, isKiller: false);
 
-    private bool HasSeen(int seat, bool isKiller) => !my.Mind.IsGone(RoleCode.Seer) && told.Exists(word => word.Topic == Topic.Found && word.Seat == seat && word.IsAlarming == isKiller);
+    private bool HasSeen(int seat, bool isKiller) =>
+        !my.Mind.IsGone(RoleCode.Seer)
+        && told.Exists(word => word.Topic == Topic.Found && word.Seat == seat && word.IsAlarming == isKiller);
 
     /// <summary>What he has said last against somebody, other than that he has a feeling, as long as it still holds; null for nothing.</summary>
-    public Remark? ChargeAgainst(int seat) => told.FindLast(word => word.IsAccusation && word.Seat == seat && word.Why is not (null or Occasion.Guesses)) is { } charge && my.Mind.IsFair(charge) ? charge : null;
+    public Remark? ChargeAgainst(int seat) =>
+        told.FindLast(word => word.IsAccusation && word.Seat == seat && word.Why is not (null or Occasion.Guesses)) is { } charge
+        && my.Mind.IsFair(charge)
+            ? charge
+            : null;
 
     /// <summary>Whether he has spoken against somebody today.</summary>
     public bool HasAccused(int seat) => accused.Contains(seat);
@@ -41,7 +47,10 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>Whom he has accused last today; -1 for nobody.</summary>
     public int JustAccused => accused.LastOrDefault(seat => my.Mind.Alive[seat], -1);
 
-    /// <summary>Whether he has spoken up for somebody today (true), or is against him (false), as he is against whoever calls him a killer or claims his card; null for neither.</summary>
+    /// <summary>
+    /// Whether he has spoken up for somebody today (true), or is against him (false), as he is against whoever calls him a killer
+    /// or claims his card; null for neither.
+    /// </summary>
     public bool? StanceOn(int seat) => seat < 0 ? null
         : my.Absolves(seat) ? (voter.Spared.Contains(seat) ? true : null)
         : my.Mind.IsRival(seat) || accused.Contains(seat) || my.Mind.Votes[my.Seat.Index] == seat ? false
@@ -85,10 +94,20 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     {
         var talk = my.Match.Conversation;
         var told = about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about;
-        return talk.Find(occasion, my.Character, told, must: turns.Cue == Cue.Answer || about.Topic == Topic.Found, talk.SpokenBy(turns.Asker), named, turns.Asker);
+        return talk.Find(
+            occasion,
+            my.Character,
+            told,
+            must: turns.Cue == Cue.Answer || about.Topic == Topic.Found,
+            talk.SpokenBy(turns.Asker),
+            named,
+            turns.Asker);
     }
 
-    /// <summary>After somebody else's words it has to be said who is meant by "you", and a person who waits for an answer would take any line for his.</summary>
+    /// <summary>
+    /// After somebody else's words it has to be said who is meant by "you", and a person who waits for an answer would take any
+    /// line for his.
+    /// </summary>
     private string Address(string line, Remark about)
     {
         var talk = my.Match.Conversation;
@@ -119,7 +138,8 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
 
             // several cards of a kind lie in the graveyard, more than two claim the same one, or the Seer has only wanted somebody gone
             Occasion.ReasonRoleGone when my.Deck.Count(card => card == about.Role) > 1 => Occasion.ReasonRolesGone,
-            Occasion.ReasonContested when about.Seat != turns.Asker && my.Mind.Claims.Count(claim => claim.Value == about.Role && my.Mind.Alive[claim.Key]) > 2 => Occasion.ReasonCrowded,
+            Occasion.ReasonContested when about.Seat != turns.Asker
+                && my.Mind.Claims.Count(claim => claim.Value == about.Role && my.Mind.Alive[claim.Key]) > 2 => Occasion.ReasonCrowded,
             Occasion.ReasonSeer when !my.Mind.Reports.Any(report => report.Speaker == about.Other && report.Seat == about.Seat) => Occasion.ReasonSeerMeant,
             _ => occasion,
         }, about);
@@ -128,9 +148,14 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
     /// <summary>Whether somebody is told that he is believed, or that nothing is held against him.</summary>
     private static bool IsPardon(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.Forgives or Occasion.HasNoGrudge;
 
-    private static bool IsKind(Occasion occasion) => IsPardon(occasion) || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked;
+    private static bool IsKind(Occasion occasion) =>
+        IsPardon(occasion)
+        || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked;
 
-    /// <summary>Before the village nobody claims a card that lies in a grave, asks whoever can't answer, speaks against whom he knows to be harmless or has spoken up for, or calls for a vote that all have given.</summary>
+    /// <summary>
+    /// Before the village nobody claims a card that lies in a grave, asks whoever can't answer, speaks against whom he knows to be
+    /// harmless or has spoken up for, or calls for a vote that all have given.
+    /// </summary>
     private bool MaySay(Remark about)
     {
         if (!my.IsPublic)
@@ -148,7 +173,9 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
             return StanceOn(about.Seat) != false;
         if (!about.IsAccusation)
             return true;
-        var isDone = about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+        var isDone = about.Topic == Topic.CallsForVote
+            && my.Stage == Stage.Voting
+            && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
         return !isDone && !my.Absolves(about.Seat) && (isAsked || about.Topic == Topic.Found || !voter.Spared.Contains(about.Seat));
     }
 
@@ -160,7 +187,9 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         if (about.Topic == Topic.Found)
             my.Findings.RemoveAll(finding => finding.Seat == about.Seat);
         HasCalled |= about.Topic == Topic.CallsForVote;
-        var trusted = IsPardon(occasion) ? turns.Asker : about.Topic is Topic.Doubts or Topic.Trusts || about is { Topic: Topic.Found, IsAlarming: false } ? about.Seat : -1;
+        var trusted = IsPardon(occasion) ? turns.Asker
+            : about.Topic is Topic.Doubts or Topic.Trusts || about is { Topic: Topic.Found, IsAlarming: false } ? about.Seat
+            : -1;
         if (trusted >= 0)
         {
             accused.Remove(trusted);
@@ -191,18 +220,23 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
             return Claimed == RoleCode.Seer && Tell(finding);
         return HasTold(suspect) ? Remind(suspect)
             : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { } reason && !my.Mind.IsWornOut(reason) ? Speak(reason)
-            : my.IsVillage && my.Mind.IsOverruled(suspect) ? my.Mind.Found >= 0 && Speak(Occasion.AsksAccused, new Remark(Topic.AsksSuspect, my.Mind.Found))
+            : my.IsVillage && my.Mind.IsOverruled(suspect) ? my.Mind.Found >= 0 && Speak(Occasion.AsksAccused, new Remark(Topic.AsksGuilt, my.Mind.Found))
             : !my.Mind.HasWeightyReason(suspect) ? Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect))
             : Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect));
     }
 
-    /// <summary>The best that can be said against somebody for whom he votes, and be it only a feeling; null when he can't or won't say it. Who is certain gives no doubt for a reason.</summary>
+    /// <summary>
+    /// The best that can be said against somebody for whom he votes, and be it only a feeling; null when he can't or won't say it.
+    /// Who is certain gives no doubt for a reason.
+    /// </summary>
     public Remark? ReasonAgainst(int suspect)
     {
         if (HasTold(suspect))
             return null;
         var isCertain = my.Mind.Suspicion(suspect) >= Mind.Proof;
-        if (my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) && (Mind.IsTelling(why) || !isCertain))
+        if (my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason
+            && !my.Mind.IsWornOut(reason)
+            && (Mind.IsTelling(why) || !isCertain))
             return reason;
         var feeling = new Remark(Topic.Suspects, suspect) { Why = Occasion.Guesses };
         return isCertain || my.Mind.IsWornOut(feeling) ? null : feeling;
@@ -231,13 +265,17 @@ internal sealed class Tongue(Situation my, Voter voter, Turns turns)
         : HasCleared(finding.Seat) ? Occasion.RemindsOfFriend
 
         // the pack would like to know who has a better card
-        : finding.Seat != turns.Asker && (finding.Role == RoleCode.Villager || my.Mind.Claims.GetValueOrDefault(finding.Seat) == finding.Role) ? Occasion.FoundCard
+        : finding.Seat != turns.Asker
+            && (finding.Role == RoleCode.Villager || my.Mind.Claims.GetValueOrDefault(finding.Seat) == finding.Role) ? Occasion.FoundCard
         : Occasion.FoundFriend, finding);
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>
     public bool Remind(int killer) => Tell(told.FindLast(word => word is { Topic: Topic.Found, IsAlarming: true } && word.Seat == killer)!);
 
-    /// <summary>The last word of a match. It calls nobody by name: a loser doesn't want to hear how glad others are, nor does one winner tell another that he nearly had him.</summary>
+    /// <summary>
+    /// The last word of a match. It calls nobody by name: a loser doesn't want to hear how glad others are, nor does one winner tell
+    /// another that he nearly had him.
+    /// </summary>
     public bool Part()
     {
         turns.Asker = -1;

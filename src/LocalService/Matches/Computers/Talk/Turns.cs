@@ -53,7 +53,10 @@ internal sealed class Turns(Situation my)
     /// <summary>Whether this player is in a cell or has company by night.</summary>
     private bool IsBehindDoors => my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 };
 
-    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
+    /// <summary>
+    /// What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the
+    /// time in the world.
+    /// </summary>
     private Stage Talk => !my.IsAlive && my.Stage != Stage.End ? Stage.Waiting : my.Stage == Stage.Voting ? Stage.Day : my.Stage;
 
     /// <summary>Somebody has said something. People who talk with each other don't keep the others waiting for ever: only their first word does.</summary>
