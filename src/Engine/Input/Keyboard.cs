@@ -19,7 +19,10 @@ public sealed class Keyboard
     /// <summary>The button that Tab has reached: Return and Space press it.</summary>
     public Button? Picked => picked.Exists() && picked.Object.Active && picked.Usable ? picked : null;
 
-    /// <summary>Calls an operation when a key is pressed that no field needs. Of several screens and popups the uppermost comes first, and of one the last who asked; true keeps the key from the others. Who isn't active is left out.</summary>
+    /// <summary>
+    /// Calls an operation when a key is pressed that no field needs. Of several screens and popups the uppermost comes first, and
+    /// of one the last who asked; true keeps the key from the others. Who isn't active is left out.
+    /// </summary>
     public void Listen(Key key, Component owner, Func<bool> take)
     {
         Forget(owner, key);

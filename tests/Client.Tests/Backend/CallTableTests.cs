@@ -60,10 +60,11 @@ public sealed class CallTableTests
     [Fact]
     public void Only_the_calls_that_may_follow_the_gateways_scheme_do_so()
     {
-        // nobody maps this address, so what insists on https arrives as the beginning of a TLS connection
+        // Nobody maps this name, so what insists on https arrives as the beginning of a TLS connection. An address in numbers may
+        // be that of an earlier test's service.
         using var server = new ScriptedServer { Script = static _ => Answer.Status(404) };
         using var backend = new TestBackend(server.Address);
-        backend.Manager.apiGatewaySetting.host = $"127.0.0.1:{server.Port}";
+        backend.Manager.apiGatewaySetting.host = $"localhost:{server.Port}";
         backend.Manager.apiGatewaySetting.prefix = "http";
         backend.Technical.maxRetryWhenApiFailed = 1;
         backend.Technical.maxApiCallPerBatch = 1000;

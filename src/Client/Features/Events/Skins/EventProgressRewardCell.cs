@@ -71,7 +71,11 @@ public sealed class EventProgressRewardCell : Component
             var response = await EventScreens.Api.ClaimRoiSpinProgressReward(_nbSpinCnt, eventId);
             if (response.HasError)
                 return;
-            given = response.result?.data?.granted ?? new() { lsGrantedItem = [.. (response.result?.data?.reward_items ?? []).Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] };
+            var prizes = (response.result?.data?.reward_items ?? []).Where(static prize => prize.quantity > 0);
+            given = response.result?.data?.granted ?? new()
+            {
+                lsGrantedItem = [.. prizes.Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })],
+            };
             if (ReadAnew is not null)
                 await ReadAnew();
         }));
