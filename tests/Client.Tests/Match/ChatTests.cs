@@ -254,17 +254,19 @@ public sealed class ChatTests
         match.Seat();
         match.Tell((PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
         match.Begin(TimeSystem.Stage.Day);
-        var answers = new List<TaskCompletionSource<string?>>();
+        var (chat, answers) = (match.World.inGameChatLogController, new List<TaskCompletionSource<string?>>());
+        var before = chat.GetNumberOfCells(null!);
         foreach (var said in new[] { "It's the baker.", "I saw him.", "Last night." })
         {
             answers.Add(new());
-            match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = said }, answers[^1].Task);
+            chat.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = said }, answers[^1].Task);
         }
 
-        match.Bed.Run(1);
+        match.Bed.Until(() => chat.GetNumberOfCells(null!) == before + 3, "the lines are on their way");
         answers.ForEach(static answer => answer.SetResult("over"));
-        match.Bed.Run(1);
-        Assert.Equal("It's the baker. I saw him. Last night.", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        match.Bed.Until(() => field.Value != "", "they come back");
+        Assert.Equal("It's the baker. I saw him. Last night.", field.Value);
     }
 
     [Fact]
