@@ -86,7 +86,7 @@ public sealed class ChatTests
         // the line is back for a moment, in which nobody opens the chat
         player.Link.Target = service;
         player.Until(() => IsMarked() && Row() == "tomorrow?", "the row tells of the newest line");
-        player.Bed.Run(1);
+        player.Until(() => GameInstaller.Instance.GetManager<FriendChatManager>().RoomWith(mira.Id).GetNumberOfChatMessage() == 3, "both lines have come");
         Break();
         player.Tap("btnChatWithFriend");
         player.Until(() => Chat() is ["that was fun", "again?", "tomorrow?"] && !IsMarked(), "everything can be read");

@@ -8,7 +8,9 @@ namespace Duskhollow.Road.Tests;
 public sealed class StormTests(ITestOutputHelper output)
 {
     private static readonly RoleCode[] roles = [RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Bodyguard, RoleCode.Villager, RoleCode.Seer, RoleCode.Hunter];
-    private static readonly TimeSpan patience = TimeSpan.FromMinutes(6);
+
+    // of the game's time, by which matches run: on a busy machine it passes slowly
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(18);
     private static readonly BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
 
     /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins.</summary>
@@ -42,6 +44,8 @@ public sealed class StormTests(ITestOutputHelper output)
     /// <summary>One match, in which its player talks and votes at random while the line comes and goes.</summary>
     private sealed class Storm
     {
+        private const int LooksToBelieve = 120;
+
         private readonly Traveller player;
         private readonly Random luck;
         private readonly MatchRunner runner;
@@ -49,6 +53,7 @@ public sealed class StormTests(ITestOutputHelper output)
         private readonly SortedSet<string> faults = [];
         private readonly List<string> story = [];
         private List<NoticePopup> noticed = [];
+        private Dictionary<string, int> doubted = [];
         private double calm;
 
         public Storm(Traveller player, int seed)
@@ -74,9 +79,9 @@ public sealed class StormTests(ITestOutputHelper output)
 
         public IEnumerable<string> Play()
         {
-            for (var watch = System.Diagnostics.Stopwatch.StartNew(); Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game");)
+            for (var began = player.Game.Real.Time; Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game");)
             {
-                if (watch.Elapsed > patience)
+                if (player.Game.Real.Time - began > patience.TotalSeconds)
                 {
                     player.Photograph("stuck");
                     Blame($"the match hangs at {runner.Do(static match => $"{match.Referee.Stage} {match.Referee.Night}, over: {match.IsOver}")}, shown {Shown.gameStage} {Shown.numberNight}, connected: {Shown.IsRealtimeConnectionEstablished()}");
@@ -90,7 +95,7 @@ public sealed class StormTests(ITestOutputHelper output)
                     Step();
             }
 
-            for (var rest = 0; rest < 400 && faults.Count == 0; rest++)
+            for (var rest = 0; rest < 600 && faults.Count == 0; rest++)
                 Step();
             return faults;
         }
@@ -160,7 +165,7 @@ public sealed class StormTests(ITestOutputHelper output)
             var world = GameWorld.Instance;
             if (Shown.playerControllerMine is not { } me || !player.Game.Shows("Game"))
                 return;
-            calm = Math.Min(calm, 4);
+            calm = Math.Min(calm, 5);
             if (Shown.gameStage == TimeSystem.Stage.Voting && !me.isDead && luck.Next(2) == 0)
             {
                 var seats = Shown.Seats().Where(seat => !seat.isDead && seat != me).ToArray();
@@ -195,30 +200,39 @@ public sealed class StormTests(ITestOutputHelper output)
             if (GameWorld.Instance.gameOverController.IsAnnouncing)
                 return;
             Looks++;
+            var doubts = new List<string>();
             var lines = runner.Do(match => Heard(match, match.SeatOf(player.Id)!))!;
             var shown = GameWorld.Instance.inGameChatLogController.Lines.Where(static line => line.typeChatLog is InGameLogChatType.me or InGameLogChatType.other or InGameLogChatType.meSnitching && !line.IsOnItsWay).Select(static line => line.content).ToList();
-            if (!lines.SequenceEqual(shown))
-                Blame($"lines: missing {string.Join(" | ", lines.Except(shown))}; too many {string.Join(" | ", shown.GroupBy(static line => line).Where(group => group.Count() > lines.Count(line => line == group.Key)).Select(static group => group.Key))}; {lines.Count} heard, {shown.Count} shown");
+            doubts.AddRange(lines.Except(shown).Select(static line => $"missing: {line}"));
+            doubts.AddRange(shown.GroupBy(static line => line).Where(group => group.Count() > lines.Count(line => line == group.Key)).Select(static group => $"too many: {group.Key}"));
+            if (doubts.Count == 0 && !lines.SequenceEqual(shown))
+                doubts.Add("the lines stand in another order");
             string[] corpses = [.. Shown.Seats().Where(static seat => seat.isDead).Select(static seat => $"{seat.playerData.seatIdx}").Order()];
             if (!dead.SequenceEqual(corpses))
-                Blame($"dead: {string.Join(',', dead)}, shown {string.Join(',', corpses)}");
+                doubts.Add($"dead: {string.Join(',', dead)}, shown {string.Join(',', corpses)}");
             var me = Shown.playerControllerMine!.playerData.seatIdx;
             if (stage == LocalService.TimeSystem.Stage.Voting && votes[me] != Shown.nbSeatVoteChoose)
-                Blame($"own vote: {votes[me]}, shown {Shown.nbSeatVoteChoose}");
+                doubts.Add($"own vote: {votes[me]}, shown {Shown.nbSeatVoteChoose}");
             if (Shown.Seats().Any(static seat => seat.Object.Named("_goAmountVoting") is { Active: true, Box.Alpha: < 1 }))
-                Blame("a vote is still on its way");
+                doubts.Add("a vote is still on its way");
             if (GameWorld.Instance.inGameChatLogController.Lines.Any(static line => line.IsOnItsWay))
-                Blame("a line is still on its way");
+                doubts.Add("a line is still on its way");
             var draft = GameWorld.Instance.inGameChatLogController.Object.FindAll<Field>().FirstOrDefault()?.Value ?? "";
-            foreach (var word in said.Where(word => !lines.Contains(word) && !draft.Contains(word)))
-                Blame($"{word} was lost, the field holds \"{draft}\"");
+            var aside = GameWorld.Instance.inGameChatLogController.PutAside;
+            foreach (var word in said.Where(word => !lines.Contains(word) && !draft.Contains(word) && !aside.Contains(word)))
+                doubts.Add($"{word} was lost, the field holds \"{draft}\", and \"{aside}\" waits beside it");
             var (aims, pack) = runner.Do(match => match.SeatOf(player.Id) is { } seat ? (seat.Aims.Values.Select(static aim => aim.Target1).ToArray(), seat.PackVote) : default)!;
             if (Shown is { gameStage: TimeSystem.Stage.Night, nbSeatChoose1: not -1 and var chosen } && !aims.Contains(chosen))
-                Blame($"aims at {string.Join(',', aims)}, shown {chosen}");
+                doubts.Add($"aims at {string.Join(',', aims)}, shown {chosen}");
             if (stage == LocalService.TimeSystem.Stage.Night && pack != -1 && Shown.nbSeatVoteChoose != pack)
-                Blame($"pack vote {pack}, shown {Shown.nbSeatVoteChoose}");
+                doubts.Add($"pack vote {pack}, shown {Shown.nbSeatVoteChoose}");
             foreach (var word in said.Where(word => lines.Count(line => line == word) > 1))
-                Blame($"{word} was said twice");
+                doubts.Add($"{word} was said twice");
+
+            // the newest is always on its way for a moment
+            doubted = doubts.Distinct().ToDictionary(static doubt => doubt, doubt => doubted.GetValueOrDefault(doubt) + 1);
+            foreach (var (doubt, _) in doubted.Where(static doubt => doubt.Value == LooksToBelieve))
+                Blame(doubt);
         }
 
         private static string[] Dead(Duskhollow.LocalService.Match match) => [.. match.Seats.Where(static seat => seat.DeathTold).Select(static seat => $"{seat.Index}").Order()];

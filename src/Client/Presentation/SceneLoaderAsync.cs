@@ -70,16 +70,16 @@ public class SceneLoaderAsync : Component
 
     private async Task LoadScenesInOrder(Routine routine, string nameScene, Action? cbLoadSceneComplete, Action? cbInLoadingBlack)
     {
-        // the next screen needs the machine for itself
+        // tidying up after the last screen would slow the next one down
         Cancel(Rest);
-        // the loading screen follows the log-in as the log-in follows the start
+        // the loading screen comes behind the picture of the start, as the log-in before it has
         var cover = nameScene == Constant.SCENE_LOADING ? SplashScreen?.Box : loadingCG;
         if (cover is not null)
         {
             cover.Object.SetActive(true);
             // it may still be fading out
             cover.StopTweens();
-            // the old screen goes at once, and nothing lies behind it
+            // opaque from the start: the old screen is destroyed below, and a cover that fades in would show the empty window
             cover.Alpha = 1;
             cover.FadeTo(1, showLoadingAnimDuration).Then(() => cbInLoadingBlack?.Invoke());
         }
@@ -128,15 +128,15 @@ public class SceneLoaderAsync : Component
         }
     }
 
-    // else the player would see it without its scenery: the first time it has to be drawn, and later to be read from the disk
+    // keeps the cover until the screen's pictures are there: the first time they have to be drawn, and later to be read from the disk
     private static async Task Paint(Routine routine, Box cover, float patience)
     {
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
-        // its own fade may have a last step to go, and behind a closed cover nothing is drawn
+        // behind a closed cover nothing is drawn, so it opens a little; a frame later, as its own fade may just set its last value
         await routine.NextFrame();
         cover.Alpha = AlmostClosed;
-        // the first frame brings the season, the second asks for all pictures
+        // in its first frame a screen takes on the looks of the season, and in the second it asks for all its pictures
         await routine.NextFrame();
         await routine.NextFrame();
         while (art.Busy && Game.Current.Real.Time - start < patience)
@@ -147,7 +147,7 @@ public class SceneLoaderAsync : Component
     private void Rest()
     {
         var inMatch = Screens.IsSceneGame();
-        // the change of screens is over by the second time; after that a match has better things to do
+        // by the second time all that the change of screens has left is gone, and a match needs the machine for itself
         if (++rests > 1 && inMatch)
             Cancel(Rest);
         Popups.ForgetClosed();

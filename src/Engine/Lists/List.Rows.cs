@@ -9,26 +9,51 @@ public partial class List
     private const float Margin = 0.5f;
     private const float Guess = 100;
 
+    // the rows in and near the view, from firstCell on; null where the owner gave none
     private readonly List<CellView?> live = [];
+    private int firstCell;
+
+    // rows that have left the view, to be filled with other data
     private readonly List<CellView> spare = [];
+
+    // by the number of the data: how long its row is, where it begins, and whether its content decides the length
     private float[] sizes = [];
     private float[] starts = [];
     private bool[] open = [];
-    private int firstCell;
     private float total;
+
+    // the spacing with which the starts were added up
     private float gap;
 
     // how many rows stand side by side
     private int beside = 1;
-    private int reads;
     private Goal? goal;
+
+    // the owner has to be asked anew how many rows there are, and how long they are
     private bool stale;
+
+    // how often he was asked: by this, MakeRows sees that filling a row has reloaded the list
+    private int reads;
+
+    // ClearAll: the next reading finds no rows, whatever the owner would say
     private bool cleared;
+
+    // the game is going to call Fill
     private bool waits;
+
+    // a row has turned out longer or shorter than expected, so the list has to be laid out once more
     private bool resized;
+
+    // rows have been given up, and the next Fill puts those to sleep that aren't taken again
     private bool released;
-    private int? steady;
+
+    // new rows are being made
     private bool filling;
+
+    // the first cell that was there before them: from it on, everything stays in its place
+    private int? steady;
+
+    // the cell for which the owner is just asked for a row
     private int askedCell;
 
     /// <summary>Where the player or code wants to be, until all rows there are known.</summary>
@@ -143,7 +168,7 @@ public partial class List
             AddUp();
         MeasureOpenRows(inner);
         var slack = Endlessly ? 0 : (Across ? inner.Width : inner.Height) - total;
-        // few rows stand where the list begins
+        // rows that don't fill the view stand where the list begins
         var shift = slack <= 0 || Across ? 0 : AlignDown switch { Align.Bottom => slack, Align.Middle => slack / 2, _ => 0 };
         for (var i = 0; i < live.Count; i++)
             if (live[i] is { } cell && cell.Exists())
@@ -218,7 +243,7 @@ public partial class List
         WantRows();
     }
 
-    // the lengths that are known go along with their rows
+    // rows have come in before the others: each keeps the length that is known of it under its new number
     private void MoveRows(int count)
     {
         var (before, known, guess) = (Count, sizes[..Count], total / Count);
@@ -354,7 +379,7 @@ public partial class List
 
     private void WantRows()
     {
-        // a new length may also change its own size
+        // a row's new length counts even when all rows are there: the list itself may grow with it
         if (waits || owner is null || stale || (!resized && Covered))
             return;
         waits = true;

@@ -46,14 +46,17 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
     {
         Write(VideoObjectStart, 32);
         Write(VideoObjectLayerStart, 32);
-        // can't be entered everywhere, simple, no version, square points, nothing more
+        // random_accessible_vol, video_object_type_indication (simple), is_object_layer_identifier, aspect_ratio_info (square), vol_control_parameters,
+        // video_object_layer_shape (rectangular), marker_bit
         Write("0 00000001 0 0001 0 00 1");
+        // vop_time_increment_resolution; then marker_bit, fixed_vop_rate, marker_bit
         Write(frameRate, 16);
         Write("1 0 1");
         Write(Reference.Size.Width, 13);
         Write("1");
         Write(Reference.Size.Height, 13);
-        // not interlaced, no overlaps, no sprites, 8 bits, the plain quantiser, nothing estimated, no marks, one part, one layer
+        // marker_bit, interlaced, obmc_disable, sprite_enable, not_8_bit, quant_type, complexity_estimation_disable, resync_marker_disable,
+        // data_partitioned, scalability
         Write("1 0 1 0 0 0 1 1 0 0");
         End();
     }
@@ -61,13 +64,17 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
     private void WriteHead(bool isKeyFrame, int number)
     {
         Write(VideoObjectPlaneStart, 32);
+        // vop_coding_type, and modulo_time_base: a bit for each second that has begun
         Write(isKeyFrame ? 0 : 1, 2);
         for (; second < number / frameRate; second++)
             Write("1");
+        // the end of those, marker_bit, vop_time_increment
         Write("0 1");
         Write(number % frameRate, TimeBits(frameRate));
+        // marker_bit, vop_coded, vop_rounding_type (P-frames only), intra_dc_vlc_thr
         Write(isKeyFrame ? "1 1 000" : "1 1 0 000");
         Write(quantiser, 5);
+        // vop_fcode_forward
         if (!isKeyFrame)
             Write("001");
     }
@@ -84,6 +91,7 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
             pattern = (pattern << 1) | (Quantise(coefficients, levels[block]) ? 1 : 0);
         }
 
+        // mcbpc, ac_pred_flag, cbpy
         Write(ChromaPatterns[pattern & 3]);
         Write("0");
         Write(LumaPatterns[pattern >> 2]);
@@ -112,6 +120,7 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
                 pattern = (pattern << 1) | (Quantise(coefficients, levels[block]) ? 1 : 0);
             }
 
+        // not_coded, which alone stands for a macroblock without changes
         if (pattern == 0)
         {
             Write("1");
@@ -121,7 +130,7 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
         Write("0");
         Write(InterChromaPatterns[pattern & 3]);
         Write(LumaPatterns[15 - (pattern >> 2)]);
-        // it hasn't moved
+        // the motion vector is zero, both across and down
         Write("1 1");
         for (var block = 0; block < BlocksInMacroblock; block++)
             if ((pattern >> (BlocksInMacroblock - 1 - block) & 1) != 0)
@@ -131,7 +140,7 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
             }
     }
 
-    // what didn't change has been told as well as it can be
+    // a macroblock that looks as it did in the picture before isn't written again, however coarse it was
     private bool IsSame(int column, int row)
     {
         for (var plane = 0; plane < 3; plane++)
@@ -196,6 +205,7 @@ internal sealed class FilmEncoder(SKSizeI size, int frameRate, int quantiser) : 
             }
             else
             {
+                // the third kind of escape, whether it is the last one, run, marker_bit, level, marker_bit
                 Write(FilmCodes.Escape, FilmCodes.EscapeLength);
                 Write(i == last ? 0b111 : 0b110, 3);
                 Write(run, 6);

@@ -33,8 +33,9 @@ internal static class Year
         var isMoon = day.ContainsKey("$moon");
         var parts = day.Text(isMoon ? "$moon" : "$date").Split('-');
         var (month, date) = (int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture));
+        // in most years the 29th of February is the 28th
         if (!isMoon)
-            return new DateTimeOffset(year, month, date, 0, 0, 0, TimeSpan.Zero);
+            return new DateTimeOffset(year, month, Math.Min(date, DateTime.DaysInMonth(year, month)), 0, 0, 0, TimeSpan.Zero);
 
         // some years have a month twice, and the calendar counts them through
         var leap = Moon.GetLeapMonth(year);

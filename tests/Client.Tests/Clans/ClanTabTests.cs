@@ -124,7 +124,8 @@ public sealed class ClanTabTests : IDisposable
 
         // what was said there isn't said in the next clan, which the player finds on a profile
         var (_, other) = ClanOf("Emil", "Loud Owls", isOpen: true);
-        Managers.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(other, null, null, null, null, null, isShowInfoOnly: true);
+        Managers.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!)
+            .SetData(other, null, null, null, null, null, isShowInfoOnly: true);
         session.See("_btnRequestJoinClan");
         Rest();
         Bed.Tap("_btnRequestJoinClan");
@@ -399,7 +400,8 @@ public sealed class ClanTabTests : IDisposable
     {
         var player = new Neighbour(session.Address, leader);
         Give(player.Id, 2000);
-        var papers = new { id = "", name, badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = name.Split(' ')[0].ToLowerInvariant(), image = "image_1", is_open = isOpen };
+        var nickname = name.Split(' ')[0].ToLowerInvariant();
+        var papers = new { id = "", name, badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname, image = "image_1", is_open = isOpen };
         return (player, player.Clan("group-update", papers)["group"]!["Id"]!.GetValue<string>());
     }
 

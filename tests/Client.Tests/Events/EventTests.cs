@@ -355,12 +355,4 @@ public sealed class EventTests : IDisposable
     }
 
     private void Rest() => Bed.Until(() => Bed.Game.AtRest && !UtilityUI.IsWaiting, "the screen is at rest");
-
-    /// <summary>Shortly after midnight nobody has a place on the day's boards yet.</summary>
-    private sealed class Afternoon : TimeProvider
-    {
-        private readonly TimeSpan shift = TimeSpan.FromHours(15) - DateTime.UtcNow.TimeOfDay;
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + shift;
-    }
 }

@@ -157,6 +157,8 @@ public sealed class HomeTests : IDisposable
     public void Events_that_the_player_has_seen_stay_seen()
     {
         session.Settle();
+        Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the first home knows the events");
+        Rest();
         DataManager.SetString(SaveTag.oldEventCache, """["winter_market"]""");
         session.Script = static request => request.Call.EndsWith("/events", StringComparison.Ordinal) ? Answer.Status(500) : null;
         GlobalData.ClearCache();

@@ -30,7 +30,8 @@ public sealed class BagTests : IDisposable
         Assert.Equal("134 2   Forever 72", string.Join(' ', Cells().Select(static cell => cell.Object.Named("_quantityTxt")!.Get<Text>()!.Value)));
 
         // what is spent elsewhere goes from the list
-        Money.Consume("key_rename", 2, "test");
+        things.Remove("key_rename");
+        GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData().Forget();
         Bed.Until(() => Cells().Count == 5, "the empty cell goes");
         Assert.Empty(Bed.Failures);
     }
@@ -71,7 +72,7 @@ public sealed class BagTests : IDisposable
 
         answer = Answer.Status(200, $$"""
             {"status":200,"message":"","data":{"ListGrantedItem":[{"ItemId":"{{skin.item_id}}","Quantity":1},{"ItemId":"{{skin.item_id}}","Quantity":1}],"ListGrantedCurrency":[]},
-            "possessions":{"at":9000000000000000000,"changed":[{"ItemId":"{{skin.item_id}}","ItemClass":"hat","RemainingUses":2,"came":2}]} }
+            "possessions":{"at":9000000000000000000,"changed":[{"ItemId":"{{skin.item_id}}","ItemClass":"hat","RemainingUses":2,"came":2},{"ItemId":"fragCommon","ItemClass":"fragment","RemainingUses":74}]} }
             """);
         Click("_combineBtn");
 
@@ -164,7 +165,7 @@ public sealed class BagTests : IDisposable
     }
 
     private Func<ReceivedRequest, Answer?> Answers(Func<ReceivedRequest, Answer?> others) => request => request.Call.EndsWith("GetUserInventory", StringComparison.Ordinal)
-        ? Answer.Data($$"""{"Inventory":[{{string.Join(',', things.Select(static thing => Describe(thing.Key, thing.Value)))}}],"VirtualCurrency":{"GL":1,"GM":2} }""")
+        ? Answer.Data($$"""{"Inventory":[{{string.Join(',', things.Select(static thing => Describe(thing.Key, thing.Value)))}}],"VirtualCurrency":{"GL":1,"GM":2},"at":{{DateTime.UtcNow.Ticks}} }""")
         : others(request);
 
     private static string Describe(string id, (string Class, int Number, TimeSpan? Left) thing)

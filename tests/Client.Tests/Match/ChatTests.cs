@@ -248,6 +248,26 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Lines_that_are_refused_together_come_back_in_their_order()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
+        match.Begin(TimeSystem.Stage.Day);
+        var answers = new List<TaskCompletionSource<string?>>();
+        foreach (var said in new[] { "It's the baker.", "I saw him.", "Last night." })
+        {
+            answers.Add(new());
+            match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = said }, answers[^1].Task);
+        }
+
+        match.Bed.Run(1);
+        answers.ForEach(static answer => answer.SetResult("over"));
+        match.Bed.Run(1);
+        Assert.Equal("It's the baker. I saw him. Last night.", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+    }
+
+    [Fact]
     public void What_was_meant_for_the_pack_isnt_offered_to_the_village()
     {
         using var match = new StagedMatch();

@@ -87,11 +87,19 @@ public sealed class LeavingTests
         match.World.matchExit.QuitGameClicked();
         Assert.Contains(match.Bed.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.Description == Utilities.GetLocalize("QUIT_GAME_SENT_AWAY"));
 
+        // the question lies over the news that he was sent away
+        for (var dialogs = 0; dialogs < 2; dialogs++)
+        {
+            match.Bed.Run(1);
+            match.Bed.Press(Key.Escape);
+        }
+
         // also where the match was for rank points
         match.Begin(TimeSystem.Stage.End);
         var data = GameInstaller.Instance.GetManager<DataAdmin>();
         GameInstaller.Instance.PostEvent(new MatchResult { matchId = data.currentMatchId!, rank_point = -2 });
         (GameManager.battleType, data.playerRank.season_data.end_time) = (BattleType.Rank, DateTime.UtcNow.AddDays(1));
+        match.Bed.Until(() => !match.World.gameOverController.IsAnnouncing, "the winners' card has gone");
         match.World.gameOverController.InvokeViewGameOver();
         match.Bed.Tap("_btnContinue");
         match.Bed.Until(() => match.Bed.Game.Shows("_rankGroup"), "the rank shows");

@@ -76,8 +76,12 @@ public sealed class SeatTests : IDisposable
     [InlineData(1080, 1920, 0)]
     [InlineData(1080, 1920, 6)]
     [InlineData(1920, 1080, 0)]
-    public void Two_lines_of_one_player_can_be_read_at_once(int width, int height, int seat)
+    public void Two_lines_of_one_player_can_be_read_at_once_and_leave_the_eyes_free(int width, int height, int seat)
     {
+        // where they begin in the frame in which all faces are drawn
+        const float eyes = 131;
+        var settings = Newtonsoft.Json.Linq.JObject.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "service-data", "title", "meta.ClientSetting.json")));
+        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.bubbleChatSetting = settings["technicalSetting"]!["bubbleChatSetting"]!.ToObject<IngameBubbleChatSetting>()!;
         match.Bed.Game.Resize(width, height);
         match.Begin(TimeSystem.Stage.Day);
         foreach (var line in new[] { "It wasn't me.", "Last night I was at home, and the door was locked.", "Ask 4!", "And you?" })
@@ -88,6 +92,7 @@ public sealed class SeatTests : IDisposable
 
         var places = match.Bed.Game.Root.FindAll<IngameBubbleChat>().ConvertAll(static bubble => bubble.OnScreen());
         Assert.Equal(2, places.Count);
+        Assert.InRange(places[1].Bottom, 0, match.Match.GetSeat(seat)!.Figure!.Box.ToScreen(new(0, eyes)).Y);
         Assert.InRange(places[1].Top - places[0].Bottom, 0, 10);
 
         // in a smaller window their letters would outgrow them

@@ -4,7 +4,7 @@ namespace Duskhollow.Client.Tests.Shop;
 
 public sealed class AdvertTests : IDisposable
 {
-    private readonly SessionBed session = new();
+    private readonly SessionBed session = new(clock: new Afternoon());
 
     private TestBed Bed => session.Bed;
 

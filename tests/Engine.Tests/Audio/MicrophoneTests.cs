@@ -22,24 +22,34 @@ public sealed class MicrophoneTests
         Assert.Equal(before, blocks);
     }
 
-    /// <summary>A sound system that hands over half of what is said would soon be minutes late. The microphone begins anew each time, and goes on.</summary>
+    /// <summary>A sound system that hands over half of what is said would soon be minutes late. Each time that the microphone begins anew, so does the voice, which is a file here.</summary>
     [Fact]
     public void It_leaves_behind_what_comes_too_late()
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "2"u8);
+        var voice = Path.GetTempFileName();
+        File.WriteAllBytes(voice, [.. Enumerable.Repeat((byte)60, 4000)]);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk"u8);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_INPUT_FILE, voice);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_TIMESCALE, "2"u8);
+        SDL3.SDL_SetLogPriority((int)SDL_LogCategory.SDL_LOG_CATEGORY_AUDIO, SDL_LogPriority.SDL_LOG_PRIORITY_COUNT);
+        AudioDevice.LookAnew();
         try
         {
-            var blocks = 0;
-            using var microphone = new Microphone(960, _ => blocks++);
-            Thread.Sleep(3000);
-            var before = blocks;
-            Assert.True(SpinWait.SpinUntil(() => blocks > before, 5000), "it still hears");
+            var (voices, talks) = (0, false);
+            using var microphone = new Microphone(960, block =>
+            {
+                var sounds = Array.Exists(block, static sample => sample != 0);
+                voices += sounds && !talks ? 1 : 0;
+                talks = sounds;
+            });
+            Assert.True(SpinWait.SpinUntil(() => voices > 2, 20000), "it begins anew and hears on");
             Assert.True(microphone.Listens);
         }
         finally
         {
-            SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE);
+            SDL3.SDL_ResetLogPriorities();
+            AudioDevice.LookAnew();
+            File.Delete(voice);
         }
     }
 }

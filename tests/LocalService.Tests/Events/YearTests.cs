@@ -40,6 +40,15 @@ public sealed class YearTests
         Assert.NotEmpty(news);
     }
 
+    [Theory]
+    [InlineData("2028-02-28T12:00Z", "2027-02-28", "2028-02-29")]
+    [InlineData("2028-03-01T12:00Z", "2028-02-29", "2029-02-28")]
+    public void A_leap_day_comes_every_year(string now, string last, string next)
+    {
+        var (day, time) = (new JsonObject { ["$date"] = "02-29" }, DateTimeOffset.Parse(now, CultureInfo.InvariantCulture));
+        Assert.Equal((last, next), ($"{Year.Last(day, time):yyyy-MM-dd}", $"{Year.Next(day, time):yyyy-MM-dd}"));
+    }
+
     [Fact]
     public async Task Each_monday_other_roles_have_their_week()
     {

@@ -280,6 +280,11 @@ public sealed class GatewayTests
 
         Assert.Contains("UPLOAD_AVATAR_FAILED", await Upload("0123"));
 
+        // his clan wears two more of his
+        var store = service.Parts.GetRequiredService<Store>();
+        foreach (var place in new[] { "badge", "cover" })
+            store.Run(() => store.Add(place, new Picture { Owner = player.Id, IsUsed = true }));
+
         // whoever hasn't heard that it was taken sends it again
         for (var times = 0; times < 2; times++)
         {

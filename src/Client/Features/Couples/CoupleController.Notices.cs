@@ -94,7 +94,8 @@ public sealed partial class CoupleController
                 break;
             case CoupleNotificationCode.DivorceRequested when Read<ReceivedDivorceRequestAdditionalData>(data, nameof(CoupleNotificationCode.DivorceRequested)) is { } divorce:
                 var end = Utilities.GetDateTimeFromTimeStamp(divorce.tsMediationDeadline).ToLocalTime();
-                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", $"{Utilities.PlainDate(end)} {end:HH:mm}"));
+                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION")
+                    .Replace("{ts_mediation_deadline}", $"{Utilities.PlainDate(end)} {end:HH:mm}"));
                 break;
             case CoupleNotificationCode.MediationRequested when data.GetValueOrDefault(NotificationKey.AdditionalData) is { Length: > 0 }:
                 Tell(Utilities.GetLocalize("COUPLE_MEDIATION_REQUEST_NOTIFICATION"));

@@ -67,7 +67,7 @@ public sealed partial class HomeController : HomePart
                 ShowDragonSpin();
                 break;
             case PopupHomeType.Zodiac when Setting.toggleSetting.isEnableZodiacShop:
-                // its button goes with the gifts, the shop stays
+                // home has no button for them while they can't be given as gifts, but the shop sells them all the same
                 Part<HomeShop>().ZodiacBtnClick();
                 break;
             case PopupHomeType.CoupleRingShop:
@@ -205,7 +205,7 @@ public sealed partial class HomeController : HomePart
         characterPrefab_Home.SetData(_inventoryManager.GetSkinCharacter(_inventoryManager.gender), _tfCharacterHome);
     }
 
-    // profiles show the same figure, larger
+    // an open profile hides home's figure, which would stand behind the larger one in it. It comes back only where it belongs
     private void SetActiveCharacterHome(SetActiveHomeCharacterPrefabHomeSignal signal)
     {
         if (!signal.IsActive || Screens.screen is ScreenGame.Home or ScreenGame.Friend or ScreenGame.ChatWithFriend or ScreenGame.PlayWithFriends
@@ -219,7 +219,7 @@ public sealed partial class HomeController : HomePart
 
     private void ChangeAvatar() => Popups.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf).SetData(Player, RefreshToken, AvatarTab.Avatar);
 
-    // the ticket tells the name and the picture
+    // others see the name and the picture that stand in the access token
     private async void RefreshToken()
     {
         if (Admin.playerAccessToken is not { } token)
@@ -260,7 +260,7 @@ public sealed partial class HomeController : HomePart
         _btnRankedPlayInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("RANK_PLAY_INFORMATION"));
     }
 
-    // players have no use for it as long as no service has such rooms
+    // only developers see it: the service has no such rooms yet
     private void SetUpServerChat()
     {
         var isOffered = Platform.Current.Deployment.DeveloperTools;

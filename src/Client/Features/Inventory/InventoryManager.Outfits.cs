@@ -242,6 +242,7 @@ public sealed partial class InventoryManager
         ReloadEquippedSkin();
 
         // without what the figures fill in by themselves
-        static string Worn() => string.Join('/', Collection.Outfits().Select(static outfit => string.Join(',', outfit.ToList().Except(CharacterPrefab.Bare(outfit.gender).ToList()))));
+        static string Worn() => string.Join('/', Collection.Outfits()
+            .Select(static outfit => string.Join(',', outfit.ToList().Except(CharacterPrefab.Bare(outfit.gender).ToList()))));
     });
 }

@@ -21,7 +21,7 @@ public sealed partial class PWFManager
     /// <summary>Somebody says something: who, and what.</summary>
     public event Action<string, string>? HandleRoomChatMessageAction;
 
-    /// <summary>A line of this number comes next: whoever came before it is told first.</summary>
+    /// <summary>The line of this number comes next: the room tells first who has come in before it.</summary>
     public event Action<int>? LineComes;
 
     /// <summary>Somebody has invited somebody: both by name.</summary>
@@ -149,7 +149,7 @@ public sealed partial class PWFManager
 
     protected override void Tick() => unsaid.Send(_socketIOService, TellWhoInvites);
 
-    // anything else is refused only when it comes too late to matter
+    // the player reads why an invitation was refused; all else that the room refuses has only come too late, and nobody misses it
     private static void TellWhoInvites(string eventName, SocketAckResponse<object> answer)
     {
         if (eventName == "invite_friend")
@@ -170,7 +170,7 @@ public sealed partial class PWFManager
                 Found(message);
         });
 
-        // a room that the player has left may still be told so
+        // the line to a room that the player has left stays open until the room has heard of it; what comes over it isn't for him any more
         void Hear<T>(string eventName, Action<T> take) => socket.SubscribeEvent<T>(eventName, said =>
         {
             if (socket == _socketIOService)
@@ -251,7 +251,7 @@ public sealed partial class PWFManager
         }
     }
 
-    // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
+    // in a match no room's screen is there to tell the player why he is out. Home does it later, and until then he still counts as one of the party
     private void GetOut(string reason)
     {
         if (reason == "EXIT_ROOM_FRIEND")
@@ -267,7 +267,7 @@ public sealed partial class PWFManager
         HandleHostLeaveAction?.Invoke(reason);
     }
 
-    // the own room closes by itself only when its host was away for long; of another one the player may hear much later, at home
+    // a host only hears this of his own room when he was away for too long. A guest may read it much later, at home, and needs to know whose room it was
     private string WhyClosed()
     {
         var host = GetOwnerId();
@@ -311,11 +311,11 @@ public sealed partial class PWFManager
 
     internal async void Found(MatchFoundMessage message)
     {
-        // over a weak line the room hears late that he has left it
+        // the player may have left this match already, and a weak line has kept it from the room
         if (await _vlmMatchmaking.LeavesAgain(message.matchInstance!.Id))
             return;
 
-        // whom a break has taken out of it isn't carried off again, also when the room's own line comes back first and tells of it once more
+        // the player was in this match until his line broke: he is asked whether he goes back, instead of being taken there by a countdown
         message.isReconnect |= message.matchInstance.Id == Admin.currentMatchId;
         if (HandleHostFoundMatchAction is { } rooms)
         {
@@ -323,7 +323,7 @@ public sealed partial class PWFManager
             return;
         }
 
-        // a connection that comes back tells of the match in which the player sits
+        // when its line comes back, the room tells of the match once more; the player sits in it already
         if (Screens.IsSceneGame() && message.matchInstance!.Id == DataManager.GetString(SaveTag.MatchIdLast))
             return;
         waitingMatch = message;
@@ -350,7 +350,7 @@ public sealed partial class PWFManager
     {
         if (_socketIOService is null)
             return;
-        // what others see isn't said twice when only the answer was lost
+        // by this id the room knows a line that comes again because only its answer was lost, and others don't read it twice
         if (eventName is "chat" or "invite_friend")
             data["request_id"] = Guid.NewGuid().ToString("N");
         unsaid.Add(eventName, data);
@@ -376,7 +376,7 @@ public sealed partial class PWFManager
             }
         }
 
-        // whoever is out of the room has been told why
+        // without a socket the player is out of the room, and has been told why
         if (_socketIOService is not null)
             Popups.ShowPopupGenericError(Utilities.GetLocalize("NETWORK_ERROR"));
         return null;

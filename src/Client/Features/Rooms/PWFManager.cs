@@ -32,7 +32,7 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
-    /// <summary>Whether the player can go into a room: one at a time, and none during a search or a match. What lies over the own room changes nothing.</summary>
+    /// <summary>Whether the player can go into a room: one at a time, and none during a search or a match.</summary>
     public bool CanJoin => !IsPWF && !joining && Screens.IsInMenu();
 
     /// <summary>What has gone on in the room.</summary>

@@ -30,13 +30,13 @@ public sealed class PlaySoundAnim : Component
     private void Play(AUDIOLIST? clip)
     {
         if (clip is { } sound)
-            Sounds?.PlaySound(sound);
+            Sounds.PlaySound(sound);
     }
 
     private void Play(string name)
     {
         if (name != "")
-            Sounds?.PlaySound(name);
+            Sounds.PlaySound(name);
     }
 }
 

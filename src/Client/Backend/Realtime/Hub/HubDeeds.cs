@@ -26,6 +26,9 @@ internal sealed class HubDeeds
         public long Born { get; } = Environment.TickCount64;
 
         public TaskCompletionSource<string?> Answer { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        /// <summary>Tells the answer; null until it has come.</summary>
+        public Action? Tell { get; set; }
     }
 
     /// <summary>A line is being opened: tells the server who speaks, and the number of the first deed that will come over it.</summary>
@@ -92,11 +95,14 @@ internal sealed class HubDeeds
             // the next line has been told already that this one comes again
             if (end.IsCancellationRequested)
                 return;
-            deed.Answer.TrySetResult(answer);
+            deed.Tell = () => deed.Answer.TrySetResult(answer);
 
-            // the server counts without gaps, so one that was answered out of its turn stays a little longer
-            while (waiting.Count > 0 && waiting[0].Answer.Task.IsCompleted)
+            // answers that arrive together come here in any order, but what was done first is told first
+            while (waiting is [{ Tell: { } tell }, ..])
+            {
                 waiting.RemoveAt(0);
+                tell();
+            }
         }
     }
 }

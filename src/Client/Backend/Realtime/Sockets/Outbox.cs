@@ -19,8 +19,14 @@ public sealed class Outbox
         if (isSaying || unsaid.Count == 0 || socket?.GetState() != SocketState.Open)
             return;
         isSaying = true;
-        await socket.EmitAll(unsaid, answered);
-        isSaying = false;
+        try
+        {
+            await socket.EmitAll(unsaid, answered);
+        }
+        finally
+        {
+            isSaying = false;
+        }
     }
 
     /// <summary>Closes a line, and says before what still waits: whoever leaves while it is down would otherwise be put into the next match.</summary>

@@ -117,7 +117,7 @@ public sealed class QBTMeCell : Component
             Notices.Show("IAP_INITIALIZING");
         else
         {
-            // the shop's own page lies behind the table
+            // home's page with the shop would open behind the table, so the shop comes as a screen of its own over it
             var shop = Assets.LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
             shop.Get<ShopMenuController>()!.SetData("gem");
         }

@@ -187,12 +187,12 @@ public sealed class ClanManager : Component
         requestJoinClanBtn.Object.SetActive(isJoinClan && clanRole != ClanRole.Member);
         (isJoinClan ? chatClanBtn : createClanBtn).Choose(true);
         Show(isJoinClan ? ClanTab.Chat : ClanTab.Create);
-        // a break would keep them from whoever has only come
+        // the tab is read anew also while the player is elsewhere, and then he hasn't seen the clan's news
         if (Screens.IsCurrentScreen(ScreenGame.Clan))
             _clanWorld.controllerClan.SeeNews();
     }
 
-    // what the player is just doing here goes on
+    // somebody else has changed the clan: the tab shows it, but the player stays in the view that he has open
     private void FollowChange()
     {
         if (!_clanWorld.isJoinedClan)

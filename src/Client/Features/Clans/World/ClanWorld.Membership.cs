@@ -29,7 +29,7 @@ public sealed partial class ClanWorld
 
         try
         {
-            // tells the player's part in the clan's day
+            // the answer also holds what the player has done for the clan today
             await Playfab.PlayerService.GetDailyLoginAsync(null);
         }
         catch (InvalidOperationException error)
@@ -101,10 +101,10 @@ public sealed partial class ClanWorld
         if (clanId == "")
             return;
 
-        // the clan's page still shows it without the new member
+        // a page of the clan that is open was read before the player was a member
         UtilityUI.LowPopupContainerTf?.Object.Find<InfoClanPopup>()?.Hide();
 
-        // the word about the request needn't stand beside its answer
+        // that a request was sent needn't be read beside the news that it was accepted
         var asked = Utilities.GetLocalize("SendRequestJoinClan");
         UtilityUI.canvasOverlayTf?.Object.FindAll<NoticePopup>().Find(notice => notice.Says(asked))?.UnloadSceneObject();
         Notices.Show("JoinClanSuccess");
@@ -117,7 +117,7 @@ public sealed partial class ClanWorld
             return;
         if (!isJoinedClan)
         {
-            // its screens haven't been opened yet; what the player does for it today is known since the start
+            // the clan tab hasn't read the clan yet, and will; but what the player has done for it today was read at the start, and may have changed
             await GetMyClanDailyQuest();
             return;
         }

@@ -42,7 +42,7 @@ public sealed class Noel2020ProductCandyCellController : Component
         _imgBg.Sprite = Assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
         _imgCandyPack.Sprite = IsFrame ? Assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
         _imgCandyPack.Write("radius", IsFrame ? "round" : "0");
-        // it is still there when the player comes back from another tab
+        // any other frame is destroyed when it is hidden; this one has to outlast a look at another tab
         if (IsFrame && Assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object)?.Get<FrameController>() is { } frame)
             frame.IsProfile = true;
         _txtCandyQuantity.Object.SetActive(!IsFrame);

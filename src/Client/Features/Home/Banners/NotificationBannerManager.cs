@@ -180,7 +180,8 @@ public sealed class NotificationBannerManager : Component
     {
         if (!_pWFManager.CanJoin)
         {
-            Notices.Show(Screens.IsSceneGame() ? "INVITED_IN_MATCH" : Screens.IsCurrentScreen(ScreenGame.Matching) ? "INVITED_IN_SEARCH" : "INVITED_IN_ROOM", 4);
+            var reason = Screens.IsSceneGame() ? "INVITED_IN_MATCH" : Screens.IsCurrentScreen(ScreenGame.Matching) ? "INVITED_IN_SEARCH" : "INVITED_IN_ROOM";
+            Notices.Show(reason, 4);
             Invite(data, waits: true);
             return;
         }

@@ -61,7 +61,8 @@ public sealed class AnnouncementCenterController : Component
 
     // some pages are no popups
     private static bool IsCovered() =>
-        UtilityUI.LowPopupContainerTf!.Object.Children.Any(static page => page.Active) || Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
+        UtilityUI.LowPopupContainerTf!.Object.Children.Any(static page => page.Active)
+        || Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
 
     private int LinesInSight() => _rtSpawnPoint.Exists() ? _rtSpawnPoint.Children.Count : 0;
 

@@ -5,7 +5,7 @@ public sealed partial class GameAbilityController
 {
     private ConfirmPopup? asked;
 
-    // whatever the button was for, its role is gone
+    // somebody has stolen the player's role, so each button only tells that
     private void Press(Action act)
     {
         if (IsRobbed && !IsWatching && Mine is { isDead: false, playerData: var own })
@@ -20,7 +20,7 @@ public sealed partial class GameAbilityController
         if (Mine is not { } mine)
             return;
 
-        // a wolf without an ability still hunts
+        // for a wolf this may be the pack's vote, which doesn't need an ability
         var aim = Aim.Of(mine, _ingameDataAdmin);
         if (mine.isDead)
         {
@@ -57,7 +57,7 @@ public sealed partial class GameAbilityController
         return Stage == TimeSystem.Stage.Night && _ingameDataAdmin.numberNight == 0 ? panel?.TooEarlyByNight : null;
     }
 
-    // whoever has thought better of it; what is chosen already stays
+    // Escape, when the player doesn't want to choose after all. What is chosen already stays
     private bool StopChoosing()
     {
         if (shown != PanelButton.Cancel || !choosesAnew || Mine is not { } mine || Aim.Of(mine, _ingameDataAdmin) is not { } aim)
@@ -96,7 +96,7 @@ public sealed partial class GameAbilityController
 
         if (aim is not null && Chosen(aim) != "")
         {
-            // of two, the first one alone was never sent
+            // casting at nobody takes it back. Where it takes two seats, the server hasn't heard of the first one yet
             if (aim.Tap is Tap.Choose or Tap.UpToTwo)
                 InvokeAbility(Given);
             _ingameDataAdmin.nbSeatChoose1 = _ingameDataAdmin.nbSeatChoose2 = -1;
@@ -135,7 +135,7 @@ public sealed partial class GameAbilityController
             case Ability.Code.MayorAppear:
                 InvokeAbility(ability, mine.playerData.seatIdx);
 
-                // the hint that he could do so
+                // the guide needn't tell the Mayor any longer that he could do so
                 GameWorld.Instance.gameTutorialController.TutorialReset();
                 break;
             case Ability.Code.BomberTriggerBomb:
@@ -223,7 +223,7 @@ public sealed partial class GameAbilityController
             return;
         }
 
-        // the question may have been closed without an answer
+        // the dialog that asks for the day may have been closed without an answer
         if (OwnRole == RoleCode.IdentityRobber && _ingameDataAdmin is { numberNight: 0, gameStage: TimeSystem.Stage.Night, permanentTargetDayCount: -1 } && Mine is { } robber && !IsWatching)
         {
             robber.Scenes.ShowRobberChooseDay();

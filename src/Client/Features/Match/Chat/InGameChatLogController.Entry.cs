@@ -10,6 +10,7 @@ public sealed partial class InGameChatLogController
 
     [Manager] private NativeKeyboardController _keyboard = null!;
     private SendPause pause = null!;
+    private readonly Stack<(string Text, VoiceChannel.Type To)> refused = [];
     private (VoiceChannel.Type For, string? Text) secret;
     private double secretUntil;
     private double newHearersUntil;
@@ -24,6 +25,9 @@ public sealed partial class InGameChatLogController
     private const float EchoCheck = 0.1f;
 
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
+    /// <summary>What waits until the pack or the cell mates are among themselves again.</summary>
+    internal string PutAside => secret.Text ?? "";
 
     /// <summary>The player has written something.</summary>
     public Action<string>? OnSendChatMessageClicked { get; set; }
@@ -81,17 +85,30 @@ public sealed partial class InGameChatLogController
         : _ingame.channelChatJoined is VoiceChannel.Type.None || (_ingame.channelChatJoined is VoiceChannel.Type.InJail && Mine is { isDead: true }) ? "cant_chat_right_now"
         : null;
 
-    // after a break only what was missed tells who would hear it now
-    private void GiveBack(string text, VoiceChannel.Type to) => InGameEventManager.Instance.WhenCaughtUp(() =>
+    // after a break several lines are refused together, and only what was missed tells who would hear them now
+    private async void GiveBack(string text, VoiceChannel.Type to)
+    {
+        refused.Push((text, to));
+        if (refused.Count > 1)
+            return;
+        await this.Still(Game.Current.Main.Delay(TimeSpan.FromSeconds(EchoCheck)));
+        InGameEventManager.Instance.WhenCaughtUp(GiveAllBack);
+    }
+
+    private void GiveAllBack()
     {
         Notices.Show("chat_came_too_late");
 
-        // what was meant for the pack or a cell mate would now be heard by others: it waits with what was begun after it
-        if (to is VoiceChannel.Type.Public || IsStillMeant(to))
-            PutBack(text);
-        else
-            secret = (to, secret.For == to ? $"{text} {secret.Text}" : text);
-    });
+        // the last one first, as each goes before what was begun after it
+        while (refused.TryPop(out var line))
+        {
+            // what was meant for the pack or a cell mate would now be heard by others: it waits
+            if (line.To is VoiceChannel.Type.Public || IsStillMeant(line.To))
+                PutBack(line.Text);
+            else
+                secret = (line.To, secret.For == line.To ? $"{line.Text} {secret.Text}" : line.Text);
+        }
+    }
 
     private bool IsStillMeant(VoiceChannel.Type to) => HearersOf(to) == HearersOf(_ingame.channelChatJoined);
 

@@ -139,12 +139,7 @@ public sealed class MatchChoices : Component
 
     private bool IsCounted(Choice choice) => counted.GetValueOrDefault(choice.For) with { Number = choice.Number } == choice;
 
-    // answers that come together come in any order
-    private void Count(Choice choice)
-    {
-        if (choice.Number > counted.GetValueOrDefault(choice.For).Number)
-            counted[choice.For] = choice;
-    }
+    private void Count(Choice choice) => counted[choice.For] = choice;
 
     // what has come of it is told after it; whoever has thought better of it meanwhile needn't hear of it
     private void TellArrival(Choice choice, bool isLate)

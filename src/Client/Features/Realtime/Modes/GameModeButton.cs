@@ -30,9 +30,6 @@ public sealed class GameModeButton : Component
     public void Setup(string additionalInfoMessage)
     {
         information = additionalInfoMessage;
-        // on a tab that hasn't been opened yet
-        if (Screens is null)
-            return;
         var playable = Screens.IsGameModePlayable(_battleType);
         _goBlocked.SetActive(!playable);
         objFacts.SetActive(playable);

@@ -190,7 +190,8 @@ public sealed partial class VlmMatchmaking
         if (body.data is { remainingBannedTime: >= 1 } banned)
         {
             // a hero looks in several queues
-            Popups.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, Enum.TryParse<MatchMakingCode>(banned.mode, out var queue) ? queue : code);
+            var queue = Enum.TryParse<MatchMakingCode>(banned.mode, out var named) ? named : code;
+            Popups.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, queue);
             return;
         }
 

@@ -31,6 +31,9 @@ internal sealed partial class Ear
     /// <summary>So much clearer the whole of a sentence may be than its parts.</summary>
     private const float Loss = 0.1f;
 
+    /// <summary>So long it leaves the machine to the first player, who is on his way home, unless somebody speaks before.</summary>
+    private static readonly TimeSpan quiet = TimeSpan.FromSeconds(10);
+
     private readonly Dictionary<string, RoleCode> cards;
     private readonly Regex cardWords;
 
@@ -42,8 +45,8 @@ internal sealed partial class Ear
     private readonly Regex seatNumber;
     private readonly Regex titles;
 
-    /// <summary>The kinds of lines, and in how many examples of each language a word stands. It learns while the service starts.</summary>
-    private readonly Task<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
+    /// <summary>The kinds of lines, and in how many examples of each language a word stands. Learning them takes seconds.</summary>
+    private readonly Lazy<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
 
     private Ear(string dataFolder)
     {
@@ -59,7 +62,8 @@ internal sealed partial class Ear
         joints = new Regex($"[,;]|{Any(little["And"])}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
-        lessons = Task.Run(() => Learn(Path.Combine(dataFolder, "talk")));
+        lessons = new(() => Learn(Path.Combine(dataFolder, "talk")));
+        Task.Delay(quiet).ContinueWith(_ => lessons.Value, TaskScheduler.Default);
     }
 
     private (Examples Kinds, Dictionary<string, int[]> Uses) Learn(string folder)
@@ -88,7 +92,7 @@ internal sealed partial class Ear
         foreach (var word in Marks.WordsOf(line))
         {
             var isMarked = Marks.Plain(word) is var plain && plain != word;
-            if (lessons.Result.Uses.TryGetValue(plain, out var counts))
+            if (lessons.Value.Uses.TryGetValue(plain, out var counts))
                 for (var language = 0; language < votes.Length; language++)
                     votes[language] += isMarked ? (Languages[language] == "vi" ? 3 : 0) : (double)counts[language] / counts.Sum();
         }
@@ -98,7 +102,7 @@ internal sealed partial class Ear
     }
 
     /// <summary>Whether people write a word seldom: whoever repeats it comes back to what somebody has said.</summary>
-    public bool IsRare(string word) => word.Length > 2 && (!lessons.Result.Uses.TryGetValue(Marks.Plain(word), out var counts) || counts.Sum() <= Rare);
+    public bool IsRare(string word) => word.Length > 2 && (!lessons.Value.Uses.TryGetValue(Marks.Plain(word), out var counts) || counts.Sum() <= Rare);
 
     /// <summary>Whether a line names another card than this one.</summary>
     public bool NamesOther(RoleCode card, string line) => NameCards(line).Any(letter => letter >= Cards && IsName(letter) && letter - Cards != (int)card);
@@ -163,14 +167,14 @@ internal sealed partial class Ear
     /// </summary>
     private (Remark[] Remarks, float Share) Think(string text, int seats, int speaker, int called)
     {
-        var (kind, share) = lessons.Result.Kinds.Guess(AsLearnt(text));
+        var (kind, share) = lessons.Value.Kinds.Guess(AsLearnt(text));
         var named = Number().Replace(text, number =>
             int.Parse(number.Value, CultureInfo.InvariantCulture) is var seat && seat > 0 && seat <= seats && seat - 1 != speaker
                 ? $"{(char)(Seats + seat - 1)}"
                 : number.Value);
         var lacksName = kind != nameof(Topic.SmallTalk) && !text.Any(IsSeat);
         if (named != text
-            && lessons.Result.Kinds.Guess(AsLearnt(named)) is var guess
+            && lessons.Value.Kinds.Guess(AsLearnt(named)) is var guess
             && (guess.Share >= share || (lacksName && GroupOf(guess.Kind) == GroupOf(kind))))
             (text, kind, share) = (named, guess.Kind, guess.Share);
 
@@ -244,7 +248,7 @@ internal sealed partial class Ear
 
     /// <summary>Whether the examples know a question without the name in it, too.</summary>
     private bool IsComplete(string text, string kind) =>
-        lessons.Result.Kinds.KindOf(AsLearnt(string.Concat(text.Where(static letter => !IsSeat(letter))))) == kind;
+        lessons.Value.Kinds.KindOf(AsLearnt(string.Concat(text.Where(static letter => !IsSeat(letter))))) == kind;
 
     /// <summary>So much has to speak for a kind: most where it would change minds, least in small talk.</summary>
     private static float Needed(string kind) =>
@@ -291,7 +295,7 @@ internal sealed partial class Ear
         {
             var isWhole = called.TryGetValue(word.Value.ToLowerInvariant(), out var seat);
             return (char.IsLower(word.Value[0]) || !isWhole)
-                && lessons.Result.Uses.TryGetValue(Marks.Plain(word.Value.ToLowerInvariant()), out var counts)
+                && lessons.Value.Uses.TryGetValue(Marks.Plain(word.Value.ToLowerInvariant()), out var counts)
                 && counts.Sum() > Common
                 ? word.Value
                 : $"{(char)(Seats + (isWhole ? seat : called[word.Value[..^1].ToLowerInvariant()]))}";

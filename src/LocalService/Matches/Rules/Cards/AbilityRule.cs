@@ -125,12 +125,6 @@ internal sealed record AbilityRule(AbilityCode Code, Deed Deed, Times Times, Aim
     /// <summary>The rule of an ability; null for marks that nobody can cast.</summary>
     public static AbilityRule? Of(AbilityCode code) => (int)code is >= 0 and < 45 ? ByCode[(int)code] : null;
 
-    /// <summary>Whether a role can use its power on itself, or on the same player two nights in a row; null when it has none.</summary>
-    public static bool? Allows(RoleCode role, bool again) =>
-        !RoleRule.Exists((int)role) || (Of(RoleRule.Of(role).Night) ?? Of(RoleRule.Of(role).Day)) is not { } rule ? null
-        : again ? !rule.NotTwice && rule.Uses != 1
-        : rule.Aim is AnyLiving or Self;
-
     /// <summary>The time that a stage is, for these rules; none for stages in which nobody acts.</summary>
     public static Times TimeOf(Stage stage, int night) => (stage, night) switch
     {
