@@ -97,6 +97,20 @@ public sealed class TestBed : IDisposable
         bool IsUnderSign() => Game.Pointer.ElementAt(test.Middle(name))?.Object.IsIn(UtilityUI._goLoadingWaiting!) == true;
     }
 
+    /// <summary>Clicks an element twice. Between the presses the service has time to answer, though for the player only a moment passes.</summary>
+    public void DoubleClick(Box box)
+    {
+        var at = box.ToScreen(new(box.Width / 2, box.Height / 2));
+        Tap(at);
+        for (var frames = 0; frames < 12; frames++)
+        {
+            Thread.Sleep(20);
+            Run(TestGame.Step);
+        }
+
+        Tap(at);
+    }
+
     /// <inheritdoc cref="TestGame.Type"/>
     public void Type(string text) => test.Type(text);
 

@@ -24,9 +24,10 @@ public sealed class ClanTabTests : IDisposable
             one.Clan("join", new { clan_id = World.MyClanId });
         session.See("notiRequestObj");
 
-        // one is let in, the other isn't
+        // one is let in, the other isn't, though he moves up under a double click
         Bed.Tap("requestJoinClanBtn");
-        In<RequestJoinClanRow>("Nora").Named("acceptBtn")!.Get<Button>()!.Click();
+        Rest();
+        Bed.DoubleClick(In<RequestJoinClanRow>("Nora").Named("acceptBtn")!.Box!);
         Bed.Until(() => Bed.Game.Root.FindAll<RequestJoinClanRow>().Count == 1, "only one waits");
         In<RequestJoinClanRow>("Emil").Named("declineBtn")!.Get<Button>()!.Click();
         Bed.Until(() => !Bed.Game.Shows("notiRequestObj"), "nobody waits");

@@ -58,11 +58,7 @@ public sealed class RequestJoinClanViewController : Component
             return;
         }
 
-        loadingObj.SetActive(true);
-        var done = isAccepted ? await requestJoinClanModel.AcceptClanMember(request) : await requestJoinClanModel.DeclineClanMember(request);
-        if (!this.Exists())
-            return;
-        loadingObj.SetActive(false);
+        var done = await this.Still(Waiting.For(isAccepted ? requestJoinClanModel.AcceptClanMember(request) : requestJoinClanModel.DeclineClanMember(request)));
         if (!done)
         {
             // perhaps they have found another clan, or somebody else has answered

@@ -88,6 +88,8 @@ public sealed class CellViewItemSkin : Component
         if (InventoryViewController.isViewSkin || skin.is_owned)
         {
             EquippedItemSkin?.Invoke(skin);
+            // the next tap takes it off again
+            Game.Current.Pointer.Answer();
             Sounds.PlaySound(AUDIOLIST.btn_close);
         }
         else if (Setting.isAllowBuyItemOnShop)

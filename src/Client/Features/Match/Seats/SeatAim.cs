@@ -120,6 +120,8 @@ public sealed class SeatAim : SeatPart
     // the seat was tapped
     private void Take(Aim aim, PlayerController mine)
     {
+        // the next tap may take it back, or ask once more
+        Game.Current.Pointer.Answer();
         var (match, seat) = (_ingameDataAdmin, playerData.seatIdx);
         switch (aim.Tap)
         {
