@@ -615,8 +615,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("villagers");
         player.Bed.Press(Key.Return);
 
-        // whoever looks at the rules meanwhile is left time for it, and villagers make way when there are too many
-        player.Tap("_btnRoomSetting");
+        // whoever looks at the rules meanwhile is left time for it, and villagers make way when there are too many; on a busy
+        // machine all of them would be there before a tap
+        player.Game.Shown("_btnRoomSetting")!.Get<Engine.Button>()!.Click();
         player.Until(() => player.Reads("15/15"), "the room is full");
         player.Bed.Run(2);
         player.Tap("_btnSubtractPlayer");
