@@ -390,14 +390,15 @@ public sealed class SocketTests
         do
         {
             await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = 100 });
-            room = (await table.Expect("message"))["room"]!;
+            // between the rounds the villagers talk
+            room = (await table.Expect("message", static message => message["room"] is not null))["room"]!;
         }
         while (!HasBet(room["currentPlayTable"]) && !HasBet(room["lastPlayTable"]));
 
         await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = -5 });
         await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = before });
         if (!HasBet(room["lastPlayTable"]))
-            room = (await table.Expect("message", message => HasBet(message["room"]!["lastPlayTable"])))["room"]!;
+            room = (await table.Expect("message", message => HasBet(message["room"]?["lastPlayTable"])))["room"]!;
         var stake = room["lastPlayTable"]!["dictPlayerBet"]![mira.Id]!["Seer"]!["amount"]!.GetValue<int>();
         var dice = room["lastPlayTable"]!["result"]!["Seer"]?.GetValue<int>() ?? 0;
         Assert.Equal(0, stake % 100);
