@@ -52,7 +52,10 @@ public sealed class Pointer
     /// <summary>What the last press asked for has been done. The rest of a double click doesn't ask for it again.</summary>
     public void Answer() => met.SetTarget(null);
 
-    /// <summary>Whether a press at a point would count now. The second one of a double click is meant for what the first one has met, not for what that has brought about.</summary>
+    /// <summary>
+    /// Whether a press at a point would count now. The second one of a double click is meant for what the first one has met, not
+    /// for what that has brought about.
+    /// </summary>
     internal bool Counts(SKPoint at) => !IsRepeated(at) || (TargetAt(at) is { } target && met.TryGetTarget(out var last) && target == last);
 
     internal void BeginFrame() => WentDown = WentUp = false;
