@@ -80,15 +80,15 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             {
                 if (watch.Elapsed > time)
                     break;
-                var before = Open.Count;
+                var before = Open;
                 door.Open();
                 Settle();
-                if (Open.Count == before)
+                if (!Open.Except(before).Any())
                     Blame($"the door \"{door.Name}\" opens nothing");
                 else if (!Explore($"{Door}{door.Name}", Deepest - 1))
                     ComeBack();
                 // some are only parts of a screen, without a cross of their own
-                Open.Skip(before).ToList().ForEach(static thing => thing.Destroy());
+                Open.Except(before).ToList().ForEach(static thing => thing.Destroy());
                 Settle();
             }
         }
