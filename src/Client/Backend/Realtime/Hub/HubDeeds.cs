@@ -41,7 +41,11 @@ internal sealed class HubDeeds
             lineEnds = new CancellationTokenSource();
             while (waiting.Count > 0 && Environment.TickCount64 - waiting[0].Born > Lifetime)
             {
-                waiting[0].Answer.TrySetResult("too late");
+                // its answer may have come, and waited for that of an earlier one
+                if (waiting[0].Tell is { } tell)
+                    tell();
+                else
+                    waiting[0].Answer.TrySetResult("too late");
                 waiting.RemoveAt(0);
             }
 
