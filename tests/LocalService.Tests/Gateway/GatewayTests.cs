@@ -65,7 +65,9 @@ public sealed class GatewayTests
         Assert.Equal("502", await service.Guest("another").Refused("p/ex/Client/LoginWithCustomID", new { CustomId = "another", CreateAccount = true }));
 
         // and to the last moment, in which its parts are gone already
+        var underWay = new TaskCompletionSource();
         var calls = Enumerable.Range(0, 8).Select(_ => AskToTheEnd()).ToList();
+        await underWay.Task;
         await service.DisposeAsync();
         Assert.Equal(["502"], (await Task.WhenAll(calls)).SelectMany(static answers => answers).Distinct());
 
@@ -75,7 +77,10 @@ public sealed class GatewayTests
             try
             {
                 while (true)
+                {
                     answers.Add(await mira.Refused("p/ex/Client/GetUserInventory"));
+                    underWay.TrySetResult();
+                }
             }
             catch (HttpRequestException)
             {
