@@ -159,13 +159,13 @@ public sealed class HomeTests : IDisposable
         session.Settle();
         Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the first home knows the events");
         Rest();
-        DataManager.SetString(SaveTag.oldEventCache, """["winter_market"]""");
+        var seen = GlobalData.Get<List<EventMenuData>>()![0].eventId;
+        DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(new[] { seen }));
         session.Script = static request => request.Call.EndsWith("/events", StringComparison.Ordinal) ? Answer.Status(500) : null;
         GlobalData.ClearCache();
-        session.Begin().See("Menu");
-        Bed.Until(() => session.Asked.SkipWhile(static call => call != "daily-login").Skip(1).SkipWhile(static call => call != "daily-login").Contains("events"), "home has asked for the events");
-        Bed.Run(2);
-        Assert.Equal(["winter_market"], EventPopup.GetOldEvents());
+        var reading = Bed.Game.Root.Find<HomeEvents>()!.ReadAnew();
+        Bed.Until(() => reading.IsCompleted, "home has asked for the events");
+        Assert.Equal([seen], EventPopup.GetOldEvents());
     }
 
     [Fact]

@@ -11,9 +11,12 @@ public sealed class ConnectionTests
     [Fact]
     public async Task A_connection_cut_in_the_middle_misses_nothing_and_gets_nothing_twice()
     {
-        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 3 });
         await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
         await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
+
+        // an answer tells that the friend is in; else the first stage may begin without him
+        await friend.Fetch(0, 20);
         await player.Fetch(0, 20);
         await player.Send("InfoReady", 0);
         await player.Until(() => player.Stages.Contains(3));
@@ -152,6 +155,9 @@ public sealed class ConnectionTests
         var runner = service.Matches.Admit((string)found["matchInstance"]!["Id"]!, (string?)found["accessToken"])!.Value.Runner;
         var player = await TestPlayer.Enter(found);
         await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
+
+        // an answer tells that the friend is in; else the first stage may begin without him
+        await friend.Fetch(0, 20);
         await player.Send("InfoReady", 0);
         await friend.Until(() => friend.Stages.Contains(2));
         await player.DisposeAsync();
