@@ -123,7 +123,7 @@ internal sealed class Quests(
         [
             .. settings["lsDailyQuestGroup"]!.AsArray().OfType<JsonObject>()
                 .SelectMany(group => chance.Draw(quests.Where(quest => quest.Number("questGroupId") == group.Number("questGroudId")), group.Number("selectQuantity")))
-                // whoever can see them is there, also past midnight
+                // the quest to visit the village is done at once: whoever gets it is here
                 .Select(quest => new QuestState(quest.Text("uid"), quest.Text("questType") == "LoginDaily" ? 1 : 0, false)),
         ];
         record.BigRewardId = chance.Pick(settings["lsDailyQuestBigReward"]!.AsArray().OfType<JsonObject>().ToList()).Text("uid");

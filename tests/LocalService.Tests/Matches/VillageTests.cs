@@ -2453,7 +2453,6 @@ public sealed class VillageTests
                     votes[seat.Index] = match.Referee.Stage == Stage.Voting ? seat.Vote : -1;
                 }
             }
-
         }
 
         Assert.InRange(turned, 10, 100);

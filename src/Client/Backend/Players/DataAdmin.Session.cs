@@ -3,8 +3,9 @@ namespace Duskhollow;
 // the log-in and log-out, and what the service knows of a new player
 public sealed partial class DataAdmin
 {
-    // the setting loader and the log-in stand beside it, on the same object
     private readonly ClientSettingSystem _clientSettingSystem = new();
+
+    // a component of the same object
     private LoginSystem _loginSystem = null!;
 
     /// <summary>The ticket for the game service, while the player is logged in.</summary>

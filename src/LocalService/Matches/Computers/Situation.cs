@@ -80,8 +80,6 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 
-
-
     /// <summary>On whom this player has used his power, and in which night or on the day after it.</summary>
     public List<(int Night, int Seat)> Choices { get; } = [];
 

@@ -128,7 +128,7 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
                 }
             }
 
-            // what was to work after the vote is told after it
+            // poison and an angel's strike work after the vote, so their victims are told in a wave of their own
             if (wave is [{ Cause: DeathCause.VillagersHang } hanged, _, ..])
                 waves.AddRange([hanged], wave[1..]);
             else if (wave.Count > 0)
@@ -210,7 +210,7 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
             next.Add((circle.Seats[dead.Guest], DeathCause.DieForMoonLady));
         if (dead.IsBlocked)
         {
-            // whoever has counted on it wonders
+            // his last shot doesn't go off; who has taken aim is told so
             if (dead.Aims.Keys.Any(static ability => AbilityRule.Of(ability)!.Deed == Deed.Stays))
                 circle.TellLater(() => circle.Herald.Tell(dead, new StageEvent("SERVER_MESSAGE_LAST_DEED_HELD")));
             return next;

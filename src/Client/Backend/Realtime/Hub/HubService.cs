@@ -161,14 +161,10 @@ public sealed class HubService(
             return;
         }
 
+        if (!wanted)
+            return;
         var hub = Build(token);
         Listen(hub);
-        if (!wanted)
-        {
-            await hub.DisposeAsync();
-            return;
-        }
-
         _hub = hub;
         try
         {

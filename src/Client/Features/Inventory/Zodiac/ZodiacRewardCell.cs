@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>What a full collection of outfits brings, for her or for him.</summary>
 public sealed class ZodiacRewardCell : Component
 {
-
     [FromTemplate] private Image genderImg = null!;
     [FromTemplate] private Text totalTxt = null!;
     [FromTemplate] private Image avatarImg = null!;

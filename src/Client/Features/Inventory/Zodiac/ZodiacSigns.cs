@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>The twelve signs with what the player has of them, and the two prizes. Two menus show them.</summary>
 internal sealed class ZodiacSigns
 {
-
     private readonly string tag;
     private readonly Action<string> open;
     private readonly ZodiacCategoryButton[] buttons;
@@ -11,7 +10,6 @@ internal sealed class ZodiacSigns
     private readonly ZodiacRewardCell male;
     private readonly ZodiacRewardCell.RequireManagerData managers;
     private readonly InventoryManager inventory;
-    private readonly SoundManager sound;
     private readonly DataAdmin dataAdmin;
 
     /// <param name="open">Shows the packs of a sign.</param>
@@ -20,7 +18,7 @@ internal sealed class ZodiacSigns
         (this.tag, this.buttons, this.female, this.male, this.open) = (tag, buttons, female, male, open);
         var installer = GameInstaller.Instance;
         managers = new(Popups, Assets, Playfab);
-        (inventory, sound, dataAdmin) = (installer.GetManager<InventoryManager>(), Sounds, Admin);
+        (inventory, dataAdmin) = (installer.GetManager<InventoryManager>(), Admin);
         dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
     }
 

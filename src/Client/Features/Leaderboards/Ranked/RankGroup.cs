@@ -34,7 +34,6 @@ public sealed partial class RankGroup : Component
         if (_isInit)
             return;
         _isInit = true;
-        var installer = GameInstaller.Instance;
         _playfabManager = Playfab;
         _assetsManager = Assets;
         _dataAdmin = Admin;

@@ -25,7 +25,6 @@ public abstract class RankRow : CellView
         _groupNormalStar4.SetActive(false);
         _groupNormalStar.SetActive(false);
         _groupMasterStar.SetActive(false);
-        var installer = GameInstaller.Instance;
         var rank = await this.Still(LeaderboardUtil.GetRankData(Playfab, Admin, points, playerId, needReload));
         if (mine.IsOver)
             return;

@@ -102,8 +102,6 @@ public sealed partial class PlayerController : Component, IHasFigure
 
     private static bool IsPast => GameWorld.Instance.realTimeManagerPortal.IsCatchingUp;
 
-    private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
-
     /// <summary>Gives the seat to a player.</summary>
     public void Init(PlayerData playerData, bool isMine)
     {

@@ -25,7 +25,7 @@ public partial class PopupManager
     }
 
     /// <summary>Opens the chat with a friend, in place of another one.</summary>
-    /// <param name="avatarSprite">Shows until the friend's own picture is there.</param>
+    /// <param name="avatarSprite">Isn't needed: the chat finds the friend's own picture.</param>
     /// <param name="removeFriend">Ends the friendship.</param>
     /// <param name="refreshLastMessage">Gets the newest message when the chat closes.</param>
     /// <param name="callbackClose">Called after <paramref name="refreshLastMessage"/>, and only with it.</param>

@@ -120,10 +120,11 @@ internal sealed record AbilityRule(AbilityCode Code, Deed Deed, Times Times, Aim
         new(AugurPredict, Deed.Choice, AnyNight, Other),
     ];
 
-    private static readonly AbilityRule?[] ByCode = [.. Enumerable.Range(0, 45).Select(code => Rows.FirstOrDefault(row => row.Code == (AbilityCode)code))];
+    private static readonly AbilityRule?[] ByCode =
+        [.. Enumerable.Range(0, (int)Enum.GetValues<AbilityCode>().Max() + 1).Select(code => Rows.FirstOrDefault(row => row.Code == (AbilityCode)code))];
 
     /// <summary>The rule of an ability; null for marks that nobody can cast.</summary>
-    public static AbilityRule? Of(AbilityCode code) => (int)code is >= 0 and < 45 ? ByCode[(int)code] : null;
+    public static AbilityRule? Of(AbilityCode code) => (int)code >= 0 && (int)code < ByCode.Length ? ByCode[(int)code] : null;
 
     /// <summary>The time that a stage is, for these rules; none for stages in which nobody acts.</summary>
     public static Times TimeOf(Stage stage, int night) => (stage, night) switch

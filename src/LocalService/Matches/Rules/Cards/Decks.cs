@@ -158,7 +158,7 @@ internal static class Decks
         var cards = new List<RoleCode> { Zazovuda, Seer };
         var (pack, loners) = WildShares[seats - 5];
         Draw(GangOf(gang => gang == GangCode.Zazovuda), pack - 1);
-        
+
         // love between the only killer and somebody else is over with the first vote, and so is the match
         Draw(GangOf(gang => gang is not (GangCode.Zazovuda or GangCode.Villager) && (gang != GangCode.Cupid || pack > 1)), loners);
         Draw(GangOf(gang => gang == GangCode.Villager), (seats * 2 / 3) - cards.Count);

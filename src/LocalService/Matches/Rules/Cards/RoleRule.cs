@@ -59,14 +59,15 @@ internal sealed record RoleRule(RoleCode Role, GangCode Gang, AbilityCode Day = 
         new(RoleCode.ArmorMan, ArmorMan),
     ];
 
-    private static readonly RoleRule?[] ByRole = [.. Enumerable.Range(0, 49).Select(code => Rows.FirstOrDefault(row => row.Role == (RoleCode)code))];
+    private static readonly RoleRule?[] ByRole =
+        [.. Enumerable.Range(0, (int)Enum.GetValues<RoleCode>().Max() + 1).Select(code => Rows.FirstOrDefault(row => row.Role == (RoleCode)code))];
 
-    /// <summary>All 47 roles.</summary>
+    /// <summary>All roles that can be dealt.</summary>
     public static IReadOnlyList<RoleRule> All => Rows;
 
     public static RoleRule Of(RoleCode role) => ByRole[(int)role] ?? throw new ArgumentOutOfRangeException(nameof(role), role, null);
 
-    public static bool Exists(int role) => role is > 1 and < 49;
+    public static bool Exists(int role) => role >= 0 && role < ByRole.Length && ByRole[role] is not null;
 
     /// <summary>Whether the role hunts with the pack.</summary>
     public static bool InPack(RoleCode role) => Of(role).Gang == Zazovuda;
