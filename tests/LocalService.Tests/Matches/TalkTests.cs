@@ -67,6 +67,15 @@ public sealed class TalkTests
         Assert.Equal([Topic.Suspects, Topic.Found], new[] { "I don't trust Ada", "Ada is a wolf" }.Select(line => Say(line).Topic));
         Say("sorry, I lied, I'm not the Seer");
         Assert.Equal(Topic.Suspects, Say("Ada is a wolf").Topic);
+        Assert.Equal(Topic.SmallTalk, Say("Why did Tib vote for Ada? That's suspicious").Also[^1].Topic);
+
+        // but others find out something, too
+        Say("I'm the Aura Seer");
+        Assert.Equal(Topic.Suspects, Say("I looked at Ada, she's evil").Topic);
+
+        // a joke is over when he denies it, and a claim isn't
+        Say("I'm a wolf");
+        Assert.Equal([Topic.Recants, Topic.Denies], new[] { "lol no", "lol no" }.Select(line => Say(line).Topic));
 
         Remark Say(string line)
         {

@@ -345,6 +345,10 @@ internal sealed class Lobbies : SocketNamespace
     private async Task Reply(Lobby lobby, Regular regular, string moment, string to = "")
     {
         await options.Pause(1.5, 4);
+
+        // soon after the start it takes seconds until the villagers have learnt to hear, and nobody else should wait for that
+        if (to != "")
+            matches.Village.Ear.LanguageOf(to);
         lock (gate)
         {
             string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];

@@ -99,13 +99,27 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var heard = new List<Remark>();
         foreach (var remark in ear.Hear(line, [.. seats.Select(static seat => Plain(seat.Name))], speaker))
         {
-            heard.Add(Complete(remark, thread, line, speaker, ear));
+            // "why did Bram vote for Ada? That's suspicious" isn't about Ada, and may be about nobody here
+            var isLeftOpen = remark is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: < 0 }
+                && heard is [.., { Topic: Topic.AsksVoters } or { Topic: Topic.AsksWhy, To: >= 0 } or { Topic: Topic.AsksWhy, Other: >= 0 }];
+            heard.Add(isLeftOpen ? new Remark(Topic.SmallTalk) : Complete(remark, thread, line, speaker, ear));
 
             // where Ada doesn't hear it, "no, Ada" isn't for her, but names her
             if (remark.To >= 0 && !computers.Contains(remark.To))
                 heard.Add(new Remark(Topic.SmallTalk, remark.To));
             thread = remark.Seat >= 0 && remark.Seat != speaker ? thread with { Seat = remark.Seat } : thread;
         }
+
+        // whoever has called himself a killer only joked when he denies it
+        if (new Remark(Topic.Claims, Role: cards.GetValueOrDefault(speaker, RoleCode.Unknown)).IsAlarming)
+            heard = [.. heard.Select(static remark => remark.Topic == Topic.Denies ? remark with { Topic = Topic.Recants } : remark)];
+
+        // an Aura Seer or a Medium also tells what he has found out, and doesn't call himself the Seer by that; but a Seer may have hidden among the villagers
+        var claimed = heard.Find(static remark => remark.Topic == Topic.Claims)?.Role;
+        if (claimed is not (null or RoleCode.Seer)
+            || (claimed is null && cards.GetValueOrDefault(speaker, RoleCode.Unknown) is not (RoleCode.Unknown or RoleCode.Seer or RoleCode.Villager)))
+            heard = [.. heard.Select(static remark => remark.Topic != Topic.Found ? remark
+                : remark with { Topic = remark.IsAlarming ? Topic.Suspects : Topic.Trusts, Role = RoleCode.Unknown })];
 
         // whoever says that he is the Seer has seen what he says of others; later on he has to name a card, or he only has an opinion
         if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer })
@@ -136,7 +150,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var to = heard.Select(static remark => remark.To)
             .Append(HolderOf(main))
             .Append(isClear ? thread.With : -1)
-            .Append(main.Topic == Topic.Denies ? AccuserOf(speaker) : -1)
+            .Append(main.Topic == Topic.Denies || (main.Topic == Topic.AsksWhy && main.Seat == speaker) ? AccuserOf(speaker) : -1)
             .FirstOrDefault(computers.Contains, -1);
         if (to < 0 && near.Length > 0 && (near.Length == 1 || main.IsQuestion || main.Chat is not null || main.Topic == Topic.Denies))
             to = near[chance.Next(near.Length)];

@@ -45,6 +45,12 @@ internal sealed partial class Ear
     private readonly Regex seatNumber;
     private readonly Regex titles;
 
+    /// <summary>"No Bram is the wolf" denies what others say, and not what follows.</summary>
+    private readonly Regex exclaims;
+
+    /// <summary>"I'm the Witch", also in the midst of other words.</summary>
+    private readonly Regex ownCard;
+
     /// <summary>The kinds of lines, and in how many examples of each language a word stands. Learning them takes seconds.</summary>
     private readonly Lazy<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
 
@@ -62,6 +68,10 @@ internal sealed partial class Ear
         joints = new Regex($"[,;]|{Any(little["And"])}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        exclaims = new Regex(
+            $@"^\s*{Any(little["Oh"])}[\s,]+(?=(?:@|{Any(little["Then"])})\s*\S)",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        ownCard = new Regex($@"{Any(little["Am"])}\s*[\uE100-\uEFFF]", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         lessons = new(() => Learn(Path.Combine(dataFolder, "talk")));
         Task.Delay(quiet).ContinueWith(_ => lessons.Value, TaskScheduler.Default);
     }
@@ -137,7 +147,24 @@ internal sealed partial class Ear
             or { Topic: Topic.Suspects or Topic.Trusts or Topic.Found, Seat: < 0 });
     }
 
+    /// <summary>"Bram is a wolf im the Seer" says two things, "he thinks im the Seer" doesn't; and nobody calls himself a killer by the way.</summary>
     private Remark[] HearSentence(string said, int seats, int speaker)
+    {
+        var whole = HearThoughts(said, seats, speaker);
+        if (ownCard.Match(said) is not { Success: true } own)
+            return whole;
+        var claim = new Remark(Topic.Claims, Role: (RoleCode)(own.Value[^1] - Cards));
+        var rest = said.Remove(own.Index, own.Length);
+
+        // a look is clearest as a whole, and the Seer's tells who he is
+        var isSeen = whole[0] is { Topic: Topic.Found, Seat: >= 0 };
+        if (claim.IsAlarming || (isSeen && claim.Role == RoleCode.Seer) || !rest.Any(static letter => char.IsLetter(letter) || (IsName(letter) && !IsSeat(letter))))
+            return whole;
+        var others = isSeen ? whole : HearThoughts(rest, seats, speaker);
+        return others[0].Topic == Topic.SmallTalk || others[0].IsQuestion ? whole : [claim, .. others.Where(static remark => remark.Topic != Topic.Claims)];
+    }
+
+    private Remark[] HearThoughts(string said, int seats, int speaker)
     {
         // "Bram, are you there?", "are you there, 2?"
         var (called, rest) = (-1, said.Trim());
@@ -205,11 +232,16 @@ internal sealed partial class Ear
             case Topic.SmallTalk:
                 return [new Remark(topic, seats.FirstOrDefault(-1), role) { To = called }];
             case Topic.Claims:
+                // "the wolf hunter" is no wolf
+                role = named.FirstOrDefault(static card => !RoleRule.Kills(RoleRule.Of(card).Gang), role);
                 return [new Remark(topic, Role: role == RoleCode.Unknown ? RoleCode.Villager : role) { To = called }];
             case Topic.Recants or Topic.Denies:
                 return [new Remark(topic, Role: role) { To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
             case Topic.SameSide or Topic.OtherSides:
                 return seats is [var one, var other] ? [new Remark(topic, one) { Other = other }] : [new Remark(Topic.SmallTalk)];
+            case Topic.Trusts or Topic.Cleared or Topic.Found when seats.Length == 0 && called < 0 && !Says(text, "Him"):
+                // "a villager, not a wolf" is whoever says so, and "found a wolf" leaves open whom
+                return [topic == Topic.Found ? new Remark(Topic.SmallTalk, Role: role) { Chat = "IsCurious" } : new Remark(Topic.Denies, Role: role)];
             case Topic.Suspects or Topic.CallsForVote or Topic.Trusts or Topic.Found or Topic.Cleared:
                 // "Ada, vote Tib" is for her, but "Ada voted against Tib" is about none of the two
                 if (topic == Topic.CallsForVote && called < 0 && isFirst && seats.Length == 2 && !Together().IsMatch(joints.Replace(text, ",")))
@@ -236,7 +268,11 @@ internal sealed partial class Ear
 
                 // nobody else is named in "he is lying" and "do you trust me?"
                 var meant = seats.Length > 0 ? seats[^1] : Says(text, "Him") || !saysMe ? -1 : speaker;
-                return [new Remark(topic, meant, role) { To = called >= 0 ? called : isFirst && seats.Length > 1 ? seats[0] : -1 }];
+                return [new Remark(topic, meant, role)
+                {
+                    To = called >= 0 ? called : isFirst && seats.Length > 1 ? seats[0] : -1,
+                    Other = called < 0 && !isFirst && seats.Length > 1 ? seats[0] : -1,
+                }];
             default:
                 return [new Remark(topic, seats.Length > 1 ? seats[0] : -1, role)
                 {
@@ -265,13 +301,15 @@ internal sealed partial class Ear
     };
 
     /// <summary>A text as the examples know it: "@" for players, "#" for cards, and one word for those who kill.</summary>
-    private static string AsLearnt(string text) => Several().Replace(
-        string.Concat(text.Select(static letter =>
-            IsSeat(letter) ? "@"
-            : !IsName(letter) ? $"{letter}"
-            : RoleRule.Kills(RoleRule.Of((RoleCode)(letter - Cards)).Gang) ? " wolf"
-            : "#")),
-        "@");
+    private string AsLearnt(string text) => exclaims.Replace(
+        Several().Replace(
+            string.Concat(text.Select(static letter =>
+                IsSeat(letter) ? "@"
+                : !IsName(letter) ? $"{letter}"
+                : RoleRule.Kills(RoleRule.Of((RoleCode)(letter - Cards)).Gang) ? " wolf"
+                : "#")),
+            "@"),
+        "");
 
     private string NameCards(string text) => cardWords.Replace(text, word =>
         $"{(char)(Cards + (int)(cards.TryGetValue(word.Value.ToLowerInvariant(), out var card) ? card : cards[word.Value[..^1].ToLowerInvariant()]))}");

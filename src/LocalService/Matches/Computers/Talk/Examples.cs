@@ -45,6 +45,7 @@ internal sealed class Examples
         [
             .. examples.AsParallel().AsOrdered()
                 .Select(example => (Kind: places[example.Kind], Marks: Marks.Of(example.Line, denies)))
+                .AsSequential()
                 .OrderBy(static lesson => lesson.Marks.Sum() % Marks.Count),
         ];
 

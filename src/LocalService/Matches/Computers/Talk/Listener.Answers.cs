@@ -73,6 +73,10 @@ internal sealed partial class Listener
                 return Join(asker, seat);
             case Topic.AsksSuspect or Topic.AsksSkip or Topic.CallsForVote:
                 return NameSuspect(asker, remark is { Seat: >= 0, Other: >= 0 } ? [seat, remark.Other] : []);
+
+            // "why me?" brings up nothing new against him
+            case Topic.AsksWhy when seat == asker && my.IsAlive && !my.Mind.HasAccused(asker) && voter.Ballot != asker:
+                return false;
             case Topic.AsksWhy when my.IsAlive:
                 return SayWhy(seat >= 0 && seat != my.Seat.Index ? seat : tongue.JustAccused is >= 0 and var accused ? accused : Suspect(), asker);
             case Topic.AsksOpinion or Topic.AsksDead or Topic.AsksCard or Topic.Suspects or Topic.Trusts or Topic.Found when seat >= 0 && seat != my.Seat.Index:
@@ -273,6 +277,10 @@ internal sealed partial class Listener
             .Select(static other => (int?)other)
             .FirstOrDefault() ?? Suspect();
         return suspect < 0 ? tongue.Speak(Occasion.AnswersNobody)
+
+            // a dead Seer needn't guess before a medium
+            : my is { IsAlive: false, Role: RoleCode.Seer } && my.Mind.LookedAt.Contains(suspect) && !IsHarmless(suspect)
+                ? tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, suspect, my.Mind.Known(suspect)))
             : tongue.HasTold(suspect) ? tongue.Remind(suspect)
             : my.Mind.HasWeightyReason(suspect) && my.Mind.Against(suspect) is { } reason && !my.Mind.IsWornOut(reason) ? tongue.Speak(reason)
             : tongue.Speak(suspect == asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect));
