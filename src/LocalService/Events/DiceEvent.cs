@@ -169,7 +169,7 @@ internal sealed class DiceEvent(
     private Reply BuyDice(Call call)
     {
         var amount = call.Number("amount");
-        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Board.Event.ExchangePrice))
+        if (!IsMeant(call) || amount is < 1 or > 100_000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Board.Event.ExchangePrice))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         return new JsonObject { ["currency_event"] = Of(call.PlayerId).Coins += amount };
     }

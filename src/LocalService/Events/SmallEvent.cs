@@ -164,7 +164,7 @@ internal sealed class SmallEvent(
     private Reply BuyTickets(Call call)
     {
         var amount = call.Number("amount");
-        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Rules.TicketPrice))
+        if (!IsMeant(call) || amount is < 1 or > 100_000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Rules.TicketPrice))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         return new JsonObject { ["ticket"] = Of(call.PlayerId).Tickets += amount };
     }

@@ -45,7 +45,9 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         var id = headers["x-vlm-call-id"].ToString();
         var once = $"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}";
         var receipt = entry.Kind == CallKind.Player ? $"{playerId}\n{once}" : null;
-        var answer = id.Length is 0 or > 64 ? Run(entry, call, null)
+
+        // whoever only looks wants to see what is so now, also when he asks again
+        var answer = id.Length is 0 or > 64 || entry.OnlyLooks ? Run(entry, call, null)
             : caller.Once(once, options.WallClock.GetUtcNow(), () => Run(entry, call, receipt));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";

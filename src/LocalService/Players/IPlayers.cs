@@ -55,6 +55,9 @@ public sealed record PlayerCard(
     string Equip,
     string Gender)
 {
+    /// <summary>The badge that he wears; empty for none.</summary>
+    public string Badge { get; init; } = "";
+
     /// <summary>Whether he is the most loved of all, and wears the crown for it.</summary>
     public bool HasCrown { get; init; }
 

@@ -64,9 +64,18 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     {
         if (Find(path) is not { } picture || picture.Owner != playerId)
             return false;
-        if (!picture.IsUsed && Of(playerId).Count(static other => other.IsUsed) >= MostUsed)
+        if (!picture.IsUsed && Of(playerId).Count(other => other.IsUsed && StandsWith(players.Get(playerId)!, other)) >= MostUsed)
             return false;
         return picture.IsUsed = true;
+    }
+
+    /// <summary>Whether it stands at the player or at his clan. What he has left to a clan that he isn't in any more doesn't keep him from others.</summary>
+    private bool StandsWith(Player owner, Picture picture)
+    {
+        var path = Start + picture.Id + Ending;
+        return owner.Avatar == path
+            || owner.Pictures.Exists(own => own.Path == path)
+            || (store.Find<Clan>(owner.ClanId) is { } clan && (clan.Image == path || clan.OwnAvatar == path));
     }
 
     /// <summary>Deletes a picture that doesn't stand anywhere any more.</summary>

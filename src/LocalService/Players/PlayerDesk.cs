@@ -118,6 +118,7 @@ internal sealed class PlayerDesk(
         JsonSerializer.Serialize(player.Wardrobe),
         player.Wardrobe.Gender == 0 ? "Female" : "Male")
     {
+        Badge = player.Badge,
         HasCrown = boards.HasCrown(player),
         Matches = player.Matches.Total,
         LastRole = store.Find<MatchLog>(player.Id)?.Matches.FirstOrDefault()?.Role ?? 0,

@@ -17,6 +17,15 @@ internal sealed partial class PartyRooms
         SeeWhoPlays(room);
         if (PeopleIn(room).Any())
             return;
+
+        // whoever plays elsewhere just now would keep a guest waiting
+        if (room.Members[0].IsInMatch)
+        {
+            Leave(room, room.Members[0]);
+            return;
+        }
+
+        room.Members.RemoveAll(static member => member.IsInMatch);
         for (var visits = (options.WallClock.GetUtcNow() - room.Changed) / betweenVisits; visits >= 1; visits--)
         {
             if (room.IsFull)

@@ -134,7 +134,11 @@ public sealed class WholeEventTests
             // ten rounds of twenty cells
             Assert.InRange(rolls, 200 / 6, 200);
             Assert.Equal("REACH_MAX_ROUND_EVENT_BIG", await player.Refused(Big + "roll-dice", new { event_id = Road, gender }));
-            foreach (var prize in (await player.Post(Big + "get-event", new { event_id = Road }))[gender]!["skin"]!.AsArray())
+            var road = (await player.Post(Big + "get-event", new { event_id = Road }))[gender]!;
+
+            // else the game would sell dice for it
+            Assert.Equal(0, road["round_price"]!.GetValue<int>());
+            foreach (var prize in road["skin"]!.AsArray())
             {
                 var wish = new { event_id = Road, gender, round = prize!["round"]!.GetValue<int>() };
                 await player.Post(Big + "claim-progress", wish);

@@ -50,6 +50,17 @@ public sealed partial class BadgeTests
         }
     }
 
+    [Fact]
+    public async Task Those_who_wait_for_a_match_see_what_badge_somebody_wears()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var player = await service.Player();
+        service.Win(player);
+        await player.Post("v1/api/pf/inventory/equip-frame", new { item_id = "badge_firstwin", is_remove = false });
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", (string)(await player.Post("v1/api/mmk", new { mode = "TextMatch" }))!["socket"]!["jwt"]!);
+        Assert.Equal("badge_firstwin", (string?)(await lobby.Expect("MatchUpdateMessage"))["data"]![0]!["Avatar"]!["badge"]);
+    }
+
     // "100", "5,000", or a word
     private static int NumberIn(string text) => Number().Match(text) is { Success: true } digits
         ? int.Parse(digits.Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture)

@@ -35,6 +35,22 @@ public sealed class ConnectionTests
         Assert.Equal(all, live.Concat(missed).Distinct().Order().TakeWhile(id => id <= all[^1]));
     }
 
+    [Fact]
+    public async Task A_friend_who_watches_is_told_the_time_while_the_player_is_away()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 60 });
+        await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Stages.Contains(3));
+        await player.Cut();
+        await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
+
+        // the match tells the time by itself only when it changes
+        for (var i = 0; i < 5; i++)
+            await friend.Send("InfoPing", 0);
+        await friend.Until(() => friend.Packets.Count(static packet => packet.Channel == "Pong") >= 5);
+    }
+
     /// <summary>Whoever has lost the answer sends again, and can't know what has arrived.</summary>
     [Fact]
     public async Task What_is_sent_again_after_a_break_counts_once()

@@ -451,6 +451,26 @@ public sealed class PartyTests
             ? [.. members.Where(static member => member.Value!["is_in_match"]!.GetValue<bool>()).Select(static member => member.Key)] : null;
     }
 
+    /// <summary>Whoever has left a match while the villagers still play it finds rooms that can begin.</summary>
+    [Fact]
+    public async Task No_open_room_waits_for_villagers_who_play()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var mira = await service.Player("Mira");
+        var number = (await Open())[0]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
+        var key = (await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = "" }))["join_token"]!.GetValue<string>();
+        using (var guest = await SocketLine.Open(service.Address, Rooms, mira.Token, key))
+        {
+            await guest.Tell("ready", new { });
+            await guest.Expect("MatchFoundMessage");
+            await mira.Send(HttpMethod.Delete, Search);
+        }
+
+        Assert.DoesNotContain((await Open()).SelectMany(static room => room!["members"]!.AsObject()), static member => member.Value!["is_in_match"]!.GetValue<bool>());
+
+        async Task<JsonArray> Open() => (await mira.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=50"))["ls_room_data"]!.AsArray();
+    }
+
     /// <summary>The party beside the match has a voice of its own.</summary>
     [Fact]
     public async Task Whoever_is_watched_hears_the_party_again_after_a_restart()

@@ -71,7 +71,7 @@ internal static class FoundMatch
     public static Dictionary<string, object> AvatarOf(PlayerCard card) => new()
     {
         ["frame"] = card.Frame,
-        ["badge"] = "",
+        ["badge"] = card.Badge,
         ["current_avatar"] = card.Avatar,
         ["gift_point"] = 0,
         ["crown"] = "",

@@ -157,7 +157,9 @@ internal sealed class MatchService(
     }
 
     /// <summary>The player gives up his seat or his search.</summary>
-    public void Leave(string playerId, string? matchId)
+    public void Leave(string playerId, string? matchId) => Leave(playerId, matchId, goesHome: true);
+
+    private void Leave(string playerId, string? matchId, bool goesHome)
     {
         Tickets.Leave(playerId);
         if (byPlayer.TryGetValue(playerId, out var runner) && (matchId is null || matchId == runner.Id))
@@ -170,7 +172,7 @@ internal sealed class MatchService(
                 return goesOn;
             });
             Free(playerId, runner);
-            if (isEarly)
+            if (isEarly && goesHome)
                 WentHomeEarly?.Invoke(playerId);
         }
     }
@@ -484,7 +486,8 @@ internal sealed class MatchService(
     // whoever sits down here has got up everywhere else
     private void Seat(string playerId, MatchRunner runner)
     {
-        Leave(playerId, null);
+        // the room whose match begins now keeps him
+        Leave(playerId, null, goesHome: false);
         byPlayer[playerId] = runner;
     }
 

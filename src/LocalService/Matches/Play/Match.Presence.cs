@@ -17,7 +17,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Tells how long the stage still lasts. That is worth nothing later, so it isn't kept.</summary>
-    private void ShowTime(Seat seat)
+    public void ShowTime(Seat seat)
     {
         var left = Math.Max(0, TimeLeft.TotalMilliseconds);
         StreamOf(seat).Send(new PongInfo(IsOver, 0, Id, "", Stage, (float)left), keep: false);

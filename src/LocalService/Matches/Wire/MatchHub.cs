@@ -147,6 +147,9 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
             return null;
         }
 
+        // a friend who comes back has missed when the stage began, and the player may be away
+        if (place.Watches && code == ClientOpCode.InfoPing)
+            place.Runner.Do(match => match.ShowTime(match.Seats[place.Seat]));
         if (place.Watches)
             return "only watches";
         var refused = place.Runner.Do(match => match.Once(place.Seat, place.Deeds.Program, number, () => Requests.Run(match, match.Seats[place.Seat], code, body)));
