@@ -39,6 +39,8 @@ public sealed partial class AssetsManager
         {
             box.Scale = new(0.8f, 0.8f);
             box.ScaleTo(1, PopInSeconds).Ease(Ease.OutBack);
+            // meanwhile the rest of a double click would still meet the button beside it, and open it again
+            Game.Current.Pointer.Answer();
         }
 
         if (callback is not null)

@@ -323,13 +323,13 @@ public sealed unsafe partial class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                     // where the button comes up now, the window isn't told
                     missesRelease = game.Pointer.Down;
-                    game.Push(new InputEvent.Pointer(PointerPhase.Cancel, game.Pointer.At));
+                    Hear(new InputEvent.Pointer(PointerPhase.Cancel, game.Pointer.At), game);
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when missesRelease && happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
                     missesRelease = false;
                     // under X, SDL still counts the button as down, and so leaves out the next press
                     if (SDL_GetCurrentVideoDriver() == "x11" && Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS))
-                        game.Push(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)));
+                        Hear(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)), game);
                     goto default;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimise(true, game);
@@ -347,14 +347,20 @@ public sealed unsafe partial class Window : Platform, IDisposable
                     if (!happened.key.repeat)
                         FullScreen = !FullScreen;
                     break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when asked > 0 && happened.key.raw == EndOfWord:
+                    GetWord(game);
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     uncovered = game.NeedsDrawing = true;
                     break;
                 default:
                     if (InputOf(happened, game) is { } input)
-                        game.Push(input);
+                        Hear(input, game);
                     break;
             }
+
+        if (asked > 0 && watch.Elapsed.TotalSeconds > askedAt + Patience)
+            GoOn(game);
     }
 
     private void Minimise(bool on, Game game)
@@ -376,7 +382,10 @@ public sealed unsafe partial class Window : Platform, IDisposable
     private InputEvent? InputOf(in SDL_Event happened, Game game) => (SDL_EventType)happened.type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT =>
-            new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)),
+            new InputEvent.Pointer(
+                PointerPhase.Down,
+                At(game, happened.button.x, happened.button.y),
+                game.Real.Time + watch.Elapsed.TotalSeconds - lastFrame - (SDL_GetTicksNS() - happened.button.timestamp) / 1e9),
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT =>
             new InputEvent.Pointer(PointerPhase.Up, At(game, happened.button.x, happened.button.y)),
         SDL_EventType.SDL_EVENT_MOUSE_MOTION => new InputEvent.Pointer(PointerPhase.Move, At(game, happened.motion.x, happened.motion.y)),

@@ -30,9 +30,11 @@ public sealed partial class Game
         Keyboard.BeginFrame();
         if (input.Count > 0)
             lastInput = Real.Time;
-        while (input.TryDequeue(out var happened))
+        // a press ends in the next frame at the earliest: by then, what the click before it has opened lies over the button
+        for (var pressed = false; !pressed && input.TryDequeue(out var happened);)
             try
             {
+                pressed = happened is InputEvent.Pointer { Phase: PointerPhase.Down };
                 if (happened is InputEvent.Pointer moved)
                     Pointer.Take(moved);
                 else if (happened is InputEvent.Wheel turned)

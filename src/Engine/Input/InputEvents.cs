@@ -60,7 +60,8 @@ public enum Modifiers
 /// <summary>Something that the player did, in the order in which he did it. Points are units of the screen, from the upper left.</summary>
 public abstract record InputEvent
 {
-    public sealed record Pointer(PointerPhase Phase, SKPoint At) : InputEvent;
+    /// <param name="Time">When, on the real clock: the game may only hear of it after a long frame. Null is now.</param>
+    public sealed record Pointer(PointerPhase Phase, SKPoint At, double? Time = null) : InputEvent;
 
     /// <summary>Notches of the wheel; positive ones go up and to the right.</summary>
     public sealed record Wheel(SKPoint At, float Across, float Down) : InputEvent;

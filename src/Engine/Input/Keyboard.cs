@@ -88,6 +88,8 @@ public sealed class Keyboard
     internal void PointerWentDown(Box? touched)
     {
         Pick(null);
+        // no input method learns of the press
+        Field?.EndComposing();
         if (touched?.Object.Above<Button>() is null && touched?.Object.Above<Field>() is null)
             Give(null);
     }

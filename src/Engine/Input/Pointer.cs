@@ -18,7 +18,10 @@ public sealed class Pointer
     private Box? dragged;
     // what the last press has met; weak, so that what has closed can go
     private readonly WeakReference<Box?> met = new(null);
+    // the last press has met nothing, so that it can't have brought anything about
+    private bool missed;
     private double pressedTime = double.NegativeInfinity;
+    private double? time;
     private int taps;
     private Box? hovered;
     private double hoverUntil;
@@ -34,7 +37,7 @@ public sealed class Pointer
     /// <summary>Whether it is held down.</summary>
     public bool Down => press is not null;
 
-    /// <summary>Whether it went down in this frame.</summary>
+    /// <summary>Whether it went down in this frame, other than for the rest of a double click.</summary>
     public bool WentDown { get; private set; }
 
     /// <summary>Whether it was let go in this frame.</summary>
@@ -50,13 +53,17 @@ public sealed class Pointer
     public Box? TargetAt(SKPoint at) => Target(ElementAt(at), at);
 
     /// <summary>What the last press asked for has been done. The rest of a double click doesn't ask for it again.</summary>
-    public void Answer() => met.SetTarget(null);
+    public void Answer()
+    {
+        met.SetTarget(null);
+        missed = false;
+    }
 
     /// <summary>
     /// Whether a press at a point would count now. The second one of a double click is meant for what the first one has met, not
     /// for what that has brought about.
     /// </summary>
-    internal bool Counts(SKPoint at) => !IsRepeated(at) || (TargetAt(at) is { } target && met.TryGetTarget(out var last) && target == last);
+    internal bool Counts(SKPoint at) => !IsRepeated(at) || missed || (TargetAt(at) is { } target && met.TryGetTarget(out var last) && target == last);
 
     internal void BeginFrame() => WentDown = WentUp = false;
 
@@ -88,7 +95,9 @@ public sealed class Pointer
             case PointerPhase.Down:
                 if (Down)
                     LetGo(click: false);
+                time = happened.Time;
                 Press(happened.At);
+                time = null;
                 break;
             case PointerPhase.Move:
                 Move(happened.At);
@@ -156,12 +165,11 @@ public sealed class Pointer
         }
     }
 
-    private bool IsRepeated(SKPoint at) => Game.Current.Real.Time - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near;
+    private bool IsRepeated(SKPoint at) => (time ?? Game.Current.Real.Time) - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near;
 
     private void Press(SKPoint at)
     {
-        WentDown = true;
-        var counts = Counts(at);
+        var counts = WentDown = Counts(at);
         taps = IsRepeated(at) ? taps + 1 : 1;
         At = PressedAt = at;
         press = new PointerEvent(at) { Taps = taps };
@@ -170,12 +178,13 @@ public sealed class Pointer
         for (var around = touched; around is not null; around = around.Outer)
             (around as Scroll)?.Hold();
 
-        // the time stays that of the last press that did: whoever goes on pressing means it
+        // a press that doesn't count leaves the time as it is: whoever goes on pressing is heard again soon
         if (!counts)
             return;
-        pressedTime = Game.Current.Real.Time;
+        pressedTime = time ?? Game.Current.Real.Time;
         var target = Target(touched, at);
         met.SetTarget(target);
+        missed = target is null;
         Game.Current.Keyboard.PointerWentDown(touched);
         if (target?.Usable != true)
             return;

@@ -34,7 +34,8 @@ public static class Sight
                         around = outer;
                     }
 
-                return Game.Current.Pointer.ElementAt(at) is { } top && HitTest.IsAbove(top, around);
+                // what has been moved out of the window can't be seen either
+                return !Game.Current.Root.Box!.Contains(at) || (Game.Current.Pointer.ElementAt(at) is { } top && HitTest.IsAbove(top, around));
             }
         }
 

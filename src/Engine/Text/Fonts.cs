@@ -6,6 +6,9 @@ namespace Duskhollow.Engine;
 /// <summary>Finds the typefaces of the game. What they don't have, such as Thai, Arabic, Chinese and emoji, comes from the fonts of the machine.</summary>
 internal sealed class Fonts : FontMapper, ICharacterMatcher
 {
+    /// <summary>The family whose letters are coloured pictures.</summary>
+    public const string Pictures = "Emoji";
+
     private static readonly string[] emojiFamilies = ["Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji"];
     private static readonly string[] thaiFamilies = ["Noto Sans Thai", "Leelawadee UI", "Thonburi"];
 
@@ -33,6 +36,8 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
 
     public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants)
     {
+        if (style.FontFamily == Pictures && emoji is not null)
+            return emoji;
         var key = (style.FontWeight, style.FontItalic);
         if (faces.TryGetValue(key, out var face))
             return face;
@@ -52,12 +57,15 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
         if (missing.Contains(character))
             return null;
         // what the system proposes for Thai may have serifs on one machine and none on the next
-        var thai = Thai.Is(character) ? First(thaiFamilies, new SKFontStyle(weight, width, slant)) : null;
+        var thai = Thai.Is(character) ? First(thaiFamilies, new SKFontStyle(weight, width, slant)) ?? OwnThai(weight) : null;
         if ((thai ?? SKFontManager.Default.MatchCharacter(null, weight, width, slant, null, character)) is { } found)
             return fallbacks[key] = found;
         missing.Add(character);
         return null;
     }
+
+    // many a Linux has none, and the game speaks Thai
+    private static SKTypeface? OwnThai(int weight) => SKTypeface.FromFile(Path.Combine(Folder, $"NotoSansThai-{(weight >= 550 ? "Bold" : "Regular")}.ttf"));
 
     private static SKTypeface? First(string[] families, SKFontStyle style)
     {

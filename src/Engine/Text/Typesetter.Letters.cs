@@ -109,7 +109,7 @@ public static partial class Typesetter
         {
             System.Text.Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length);
             next = i + length;
-            if (rune.Value is Markup.Guard or Markup.Struck or '\r')
+            if (rune.Value is Markup.Guard or Markup.Struck or '\r' || Emoji.IsNeedless(text, i))
                 continue;
             var strikes = next < text.Length && text[next] == Markup.Struck;
             if (strikes != struck)
@@ -121,6 +121,16 @@ public static partial class Typesetter
                 Flush();
                 if (Content.Current.Sprites.Size(sprite) is { } size)
                     Inlay(sprite, size);
+                continue;
+            }
+
+            // a digit on its key is one picture
+            if (Emoji.IsKey(text, i))
+            {
+                Flush();
+                next = i + 3;
+                units.AddRange([i, i, i]);
+                block.AddText(new Slice<int>([text[i], text[i + 1], text[i + 2]]), new RunStyle(font, span.Marks) { FontFamily = Fonts.Pictures });
                 continue;
             }
 

@@ -58,6 +58,16 @@ public partial class Field
         Blink();
     }
 
+    /// <summary>What is still being composed counts as it stands there.</summary>
+    internal void EndComposing()
+    {
+        // a Mac's input methods may write it themselves
+        if (composing.Length == 0 || OperatingSystem.IsMacOS())
+            return;
+        Game.Current.Platform.StopTyping();
+        Type(composing);
+    }
+
     /// <summary>False when the field has no use for the key.</summary>
     internal bool TakeKey(InputEvent.KeyPress press)
     {

@@ -29,6 +29,39 @@ public sealed class PointerTests
         Assert.Equal(name, screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.Name);
     }
 
+    /// <summary>The first click takes so long that the game hears of the second one when it is old.</summary>
+    [Fact]
+    public void A_double_click_stays_one_over_a_long_frame()
+    {
+        using var screen = new SmallScreen("""<Button name="it" inset="0" /><Button name="over" inset="0" active="false" />""");
+        var clicks = new List<string>();
+        screen.Get<Button>("it").Clicked += () =>
+        {
+            clicks.Add("it");
+            screen.Get<Button>("over").Object.SetActive(true);
+        };
+        screen.Get<Button>("over").Clicked += () => clicks.Add("over");
+        var (game, at) = (screen.Play.Game, new SKPoint(100, 100));
+        screen.Play.Tap(at);
+        game.Push(new InputEvent.Pointer(PointerPhase.Down, at, game.Real.Time + 0.1));
+        game.Push(new InputEvent.Pointer(PointerPhase.Up, at));
+        game.Frame(0.6);
+        game.Frame(0.1);
+        Assert.Equal(["it"], clicks);
+    }
+
+    [Fact]
+    public void A_press_counts_after_one_that_just_missed()
+    {
+        using var screen = new SmallScreen("""<Button name="it" left="100" top="50" size="100" />""");
+        var clicks = 0;
+        screen.Get<Button>("it").Clicked += () => clicks++;
+        screen.Play.Tap(new SKPoint(96, 100));
+        screen.Play.Pass(0.15);
+        screen.Play.Tap(new SKPoint(110, 100));
+        Assert.Equal(1, clicks);
+    }
+
     [Fact]
     public void A_group_can_let_the_pointer_through()
     {

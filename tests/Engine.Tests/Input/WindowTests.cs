@@ -33,12 +33,62 @@ public sealed unsafe class WindowTests
         window.Run(screen.Play.Game);
         Assert.Equal([false, true, false], held);
         Assert.Equal(0, clicks);
+    }
 
-        static void Push(SDL_EventType type)
+    [Fact]
+    public void A_click_waits_for_the_word_that_an_input_method_still_holds()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        using var screen = new SmallScreen("""<Button name="send" inset="0" /><Field name="chat" width="400" height="100" />""");
+        using var window = new Window("test", software: true, (540, 960));
+        var (frame, asked, sent) = (0, 0, "");
+        window.InputMethod = () => ++asked > 0;
+        screen.Get<Button>("send").Clicked += () => sent = screen.Get<Field>("chat").Value + asked;
+        window.Framed += () =>
         {
-            var happened = new SDL_Event { type = (uint)type };
-            if (type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN)
-                happened.button = new SDL_MouseButtonEvent { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = 100, y = 100 };
+            switch (++frame)
+            {
+                case 1:
+                    screen.Get<Field>("chat").Focus();
+                    Push(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN);
+                    Push(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP);
+                    break;
+                case 2:
+                    // as ibus does it: the word comes late
+                    Push(SDL_EventType.SDL_EVENT_KEY_DOWN);
+                    break;
+                case 3:
+                    Push(SDL_EventType.SDL_EVENT_TEXT_INPUT);
+                    Push(SDL_EventType.SDL_EVENT_KEY_DOWN);
+                    break;
+                case 5:
+                    window.Close();
+                    break;
+            }
+        };
+        window.Run(screen.Play.Game);
+        Assert.Equal("Anh2", sent);
+    }
+
+    private static void Push(SDL_EventType type)
+    {
+        var happened = new SDL_Event { type = (uint)type };
+        fixed (byte* word = "Anh\0"u8)
+        {
+            switch (type)
+            {
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                    happened.button = new SDL_MouseButtonEvent { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = 100, y = 100 };
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                    happened.key = new SDL_KeyboardEvent { type = type, raw = Window.EndOfWord };
+                    break;
+                case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                    // a constant stays where it is
+                    happened.text = new SDL_TextInputEvent { type = type, text = word };
+                    break;
+            }
+
             SDL_PushEvent(&happened);
         }
     }

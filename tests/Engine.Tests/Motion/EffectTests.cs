@@ -243,6 +243,19 @@ public sealed class EffectTests
         Assert.Equal((200, 350), Middle(screen, new SKColor(0, 255, 0)));
     }
 
+    /// <summary>A seat grows in height alone: what lies beside its figure would hang over the next one.</summary>
+    [Theory]
+    [InlineData(100, 50)]
+    [InlineData(300, 71)]
+    public void In_a_narrow_place_it_grows_no_further_than_its_figure(int height, int aside)
+    {
+        using var screen = new SmallScreen(
+            $"""<Effect name="it" width="100" height="{height}" />""",
+            files: [("effects.json", """{ "it": { "length": 9, "size": [100, 100], "foot": [50, 100], "places": { "foot": [50, 100], "aside": [100, 100] }, "layers": [{ "sprite": "red" }] } }"""), ("art/fx/red.svg", Red)]);
+        var effect = screen.Get<Effect>("it");
+        Assert.Equal(aside, effect.PlaceOf("aside")!.Value.X - effect.PlaceOf("foot")!.Value.X, 1f);
+    }
+
     [Fact]
     public void Playing_needs_no_memory()
     {

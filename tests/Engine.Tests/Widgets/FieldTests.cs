@@ -90,6 +90,19 @@ public sealed partial class FieldTests
     }
 
     [Fact]
+    public void A_press_takes_what_is_being_composed_as_it_stands()
+    {
+        Assert.SkipWhen(OperatingSystem.IsMacOS(), "left to the system there");
+        using var screen = Open();
+        var field = screen.Get<Field>("it");
+        Write(screen, "xin ");
+        screen.Play.Game.Push(new InputEvent.Composing("ch\u00E0o", 4));
+        screen.Push(PointerPhase.Down, 1000, 1900);
+        screen.Play.Game.Frame(0);
+        Assert.Equal("xin ch\u00E0o", field.Value);
+    }
+
+    [Fact]
     public void Listeners_hear_of_changes_and_may_rewrite_them()
     {
         using var screen = Open();

@@ -48,7 +48,9 @@ public sealed partial class ChatEmojiManager : Component
         DataManager.SetString(key, Utilities.SerializeObject(list));
     }
 
-    // joined ones count as one
-    [GeneratedRegex(@"\p{So}|[\uD800-\uDBFF][\uDC00-\uDFFF](?:\p{Cf}[\uD800-\uDBFF][\uDC00-\uDFFF])*")]
+    // joined ones count as one, such as a shrug and the sign for a man; so do a flag and the hidden letters that say whose it is
+    private const string One = @"(?:\p{So}|[\uD800-\uDBFF][\uDC00-\uDFFF])(?:\uD83C[\uDFFB-\uDFFF])?\uFE0F?(?:\uDB40[\uDC20-\uDC7F])*";
+
+    [GeneratedRegex(One + @"(?:\p{Cf}" + One + ")*")]
     private static partial Regex AnyEmoji();
 }

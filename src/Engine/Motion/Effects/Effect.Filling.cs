@@ -11,6 +11,9 @@ public interface IHasFigure
 // What code gives an effect: a figure to move, pictures, and texts that stand in the element.
 public partial class Effect
 {
+    // in a seat of 336 x 247 the figure is drawn at 0.76 of its size round this point
+    private static readonly SKMatrix fromDrawnFigure = SKMatrix.CreateScaleTranslation(0.76f, 0.76f, 168, 156.8f).Invert();
+
     private readonly EffectPainter painter = new();
     private readonly Dictionary<string, string> pictures = [];
     private readonly List<SKRect> spots = [];
@@ -110,6 +113,10 @@ public partial class Effect
             if (children[i].Box is { } text && text.LentTo == this && (name is null || name == children[i].Name))
                 DrawLent(canvas, text);
     }
+
+    /// <summary>From where the figure stands in the drawings of effects to where it stands here. What belongs to it, such as its eyes, goes along.</summary>
+    internal SKMatrix FollowFigure() =>
+        borrowed.Exists() && FromScreen(out var fromScreen) ? fromScreen.PreConcat(Whole(borrowed)).PreConcat(fromDrawnFigure) : SKMatrix.Identity;
 
     /// <summary>What cuts the figure off in its own place still does, so that it can sink behind a name plate.</summary>
     internal void ClipAsFigure(SKCanvas canvas)

@@ -5,6 +5,9 @@ namespace Duskhollow.Engine;
 /// <summary>Plays an effect of the content while it shows: from its start each time it appears.</summary>
 public partial class Effect : Box
 {
+    /// <summary>How much of the drawing's width the figure takes.</summary>
+    private const float FigureShare = 0.7f;
+
     private string? codeKey;
     private EffectTimeline? timeline;
 
@@ -69,8 +72,8 @@ public partial class Effect : Box
             return SKMatrix.CreateScaleTranslation(place.Width / size.Width, place.Height / size.Height, place.Left, place.Top);
         }
 
-        // the foot stays where it is above the lower edge, however large the place is
-        var scale = Growth ?? Frame.Height / size.Height;
+        // the foot stays where it is above the lower edge, however large the place is; in a narrow one the figure grows no further, either
+        var scale = Growth ?? Math.Min(Frame.Height / size.Height, Frame.Width / (size.Width * FigureShare));
         return SKMatrix.CreateScaleTranslation(scale, scale, Frame.Width / 2 - foot.X * scale, Frame.Height - size.Height + foot.Y - foot.Y * scale);
     }
 }

@@ -55,6 +55,7 @@ internal sealed class EffectPainter
                 var at = timeline.Foot ?? default;
                 Place(canvas, figure, time, at);
                 canvas.Translate(-at.X, -at.Y);
+                canvas.Concat(effect.FollowFigure());
                 own = own with { Alpha = own.Alpha * (figure.Keys.Alpha?.At(time, Ease.Linear) ?? 1) };
             }
 
