@@ -41,6 +41,7 @@ public sealed class ChatTests
     [Theory]
     [InlineData("hi \U0001F600\U0001F600", "hi <size=125%>\U0001F600</size><size=125%>\U0001F600</size>")]
     [InlineData("20\u00B0 tonight", "20\u00B0 tonight")]
+    [InlineData("\U0001F937\u200D\u2642\uFE0F", "<size=125%>\U0001F937\u200D\u2642\uFE0F</size>")]
     [InlineData("\U0003FFF0", "<size=125%><sprite name=\"ZAZOVUDA\"></size>")]
     public void Every_emoji_can_be_seen(string written, string shown)
     {
@@ -81,6 +82,18 @@ public sealed class ChatTests
         }
 
         Assert.Equal("Poor Tansy", chat.Value);
+    }
+
+    [Fact]
+    public void A_roles_face_shows_once_over_the_seat()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { message = "emoji:EmojiRoleSeer", seatIdx = 1, stage = (int)TimeSystem.Stage.Day, chanel = (int)VoiceChannel.Type.Public });
+        match.Send(EventName.SHOW_EMOJI, new EmojiData { seatIdx = 1, emoticonName = "EmojiRoleSeer" });
+        Assert.Single(match.Bed.Game.Root.FindAll<IngameBubbleChat>());
     }
 
     [Fact]

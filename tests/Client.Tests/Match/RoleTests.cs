@@ -228,6 +228,18 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void A_wolf_who_falls_in_love_while_choosing_spares_the_lover_at_once()
+    {
+        Become(Zazovuda);
+        match.Begin(TimeSystem.Stage.Night, night: 1);
+        match.Send(EventName.UPDATE_CUPID_DATA, new CupidData
+        {
+            lsPlayerData = [.. new[] { 0, 2 }.Select(static seat => new Dictionary<PlayerCupid, int> { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.InfectedAbility] = (int)CupidLoveCharm })],
+        });
+        Assert.Equal((true, false), (match.Match.GetSeat(1)!.Aiming.IsReady, match.Match.GetSeat(2)!.Aiming.IsReady));
+    }
+
+    [Fact]
     public void After_an_injection_comes_a_night_with_the_pack()
     {
         Become(ZazovudaAnesthetic);
@@ -378,6 +390,20 @@ public sealed class RoleTests : IDisposable
         Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == Utilities.GetLocalize("SERVER_MESSAGE_ROBBED"));
         match.Begin(TimeSystem.Stage.Night, night: 3);
         Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+    }
+
+    [Fact]
+    public void A_blaster_whose_bomb_is_out_waits_for_no_other_night()
+    {
+        Become(Blaster);
+        match.Tell((PlayerPrivate.AbilityNight, (int)BlasterPlantBomb));
+        match.Begin(TimeSystem.Stage.Day, night: 2);
+        match.Bed.Run(0.5);
+
+        // it turns up a moment after daybreak
+        match.Tell((PlayerPrivate.AbilityNight, (int)Code.None));
+        match.Bed.Run(0.5);
+        Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
     [Fact]
@@ -614,6 +640,17 @@ public sealed class RoleTests : IDisposable
             string[] answers = ["You can't do this any more today.", "You have already used your ability.", "You can only use your ability by day."];
             return answers.Single(answer => match.Bed.Game.Root.FindAll<Text>().Exists(text => text.Object.Active && text.Value.Contains(answer)));
         }
+    }
+
+    [Fact]
+    public void A_double_click_on_a_seat_hides_a_bomb_there_and_leaves_it()
+    {
+        Become(Bomber);
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        match.Bed.Run(1);
+        match.Bed.DoubleClick(match.Match.lsPlayerController[1]!.Box);
+        match.Bed.Run(0.4);
+        Assert.Equal(["BomberPlaceBomb 1"], asked);
     }
 
     [Fact]

@@ -17,6 +17,32 @@ public sealed class SeatTests : IDisposable
         InGameEventManager.Instance.ShowLogChatInfo += (text, type) => lines.Add((type, text));
     }
 
+    /// <summary>Eyes, wings and halos of the effects are drawn for one seat; in others they follow the figure.</summary>
+    [Theory]
+    [InlineData(15, BattleType.Normal, 1)]
+    [InlineData(8, BattleType.Text, 1.09)]
+    public void What_an_effect_puts_on_a_figure_stands_where_the_figure_does(int players, BattleType battleType, double growth)
+    {
+        using var match = new StagedMatch(players, battleType);
+        match.Bed.Game.Resize(1366, 768);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        var seat = match.Match.GetSeat(1)!;
+        seat.Marks.Take(SeatMarks.Source.Public, [Ability.Code.JailerJail]);
+        match.Bed.Run(1);
+        var moved = seat.Object.Named("_goImprisoned")!.Get<Effect>()!.FollowFigure();
+        Assert.Equal(growth, moved.ScaleX, 0.01);
+        if (growth == 1)
+            Assert.InRange(Math.Abs(moved.TransX) + Math.Abs(moved.TransY), 0, 1);
+
+        // things that are thrown fit the face, too
+        match.World.matchEffects.OnShowItemThrow(0, 1, "tomato", 1);
+        var skin = seat.Object.Named("_goSkin")!.Box!;
+        var face = SkiaSharp.SKPoint.Distance(skin.ToScreen(default), skin.ToScreen(new(1, 0))) / 0.76;
+        Assert.Equal(1, face / match.Bed.Game.Root.FindAll<ThrowItemPrefab>().Single().Box.Scale.X, 0.1);
+    }
+
     [Fact]
     public void Votes_show_who_is_in_danger_and_nothing_in_the_mist()
     {
@@ -210,6 +236,7 @@ public sealed class SeatTests : IDisposable
             Find(3, "_btnDeadInfo")!.Get<Engine.Button>()!.Click();
             match.Bed.Run(0.1);
             Assert.Single(new[] { Text(3, "_txtName"), Text(3, "_txtCulprit") }, static line => line?.Contains("Player 3") == true);
+            Assert.Contains(">Day ", Text(3, "_txtCulprit"));
 
             Row(3, (PlayerPublic.IsAlive, 1));
             Assert.Contains(lines, static line => line.Text == "Player 3 (4) is back among the living!");
@@ -432,6 +459,12 @@ public sealed class SeatTests : IDisposable
         Find(3, "btnPlayer")!.Get<Button>()!.Click();
         match.Bed.Press(Key.Escape);
         Assert.False(menu.Active);
+
+        // the second click of two lies beside it, but isn't meant to close it
+        match.Bed.Run(1);
+        match.Bed.DoubleClick(Find(3, "btnPlayer")!.Box!);
+        match.Bed.Run(0.2);
+        Assert.True(menu.Active);
     }
 
     public void Dispose() => match.Dispose();

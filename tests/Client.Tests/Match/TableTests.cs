@@ -212,6 +212,18 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void A_report_is_about_the_partner_who_is_named_in_it()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Begin(TimeSystem.Stage.End);
+        var report = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!);
+        report.InitData(match.Match.matchingData.lsParticipants[1]);
+        report.Object.Named("_teamupDrop")!.Get<Dropdown>()!.Value = 2;
+        Assert.True(report.Object.Named("_toggleTeamup")!.Get<Toggle>()!.Chosen);
+    }
+
+    [Fact]
     public void Whoever_was_reported_is_known_after_a_new_start()
     {
         using var match = new StagedMatch();

@@ -184,6 +184,24 @@ public sealed class VoiceTests
         Assert.InRange(sizes.Max(), 1.2f, 1.4f);
     }
 
+    [Theory]
+    [InlineData(Key.Escape, false)]
+    [InlineData(Key.Return, true)]
+    public void The_question_whether_to_silence_somebody_hears_the_keys_before_the_list_below(Key key, bool answers)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Day);
+        match.World.gameMiscController.CheckOnlineClicked();
+        match.World.muteMicController.ShowPopupMute("p1", "Player 1", null, null);
+        match.Bed.Run(1);
+        match.Bed.Press(key);
+        match.Bed.Run(0.5);
+        Assert.Equal((false, true), (match.Bed.Game.Shows("_popupMute"), match.Bed.Game.Shows("inGamePlayerPopup")));
+        Assert.Equal(answers, match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("mute_fail"))));
+    }
+
     [Fact]
     public void Who_cant_be_silenced_without_voices_isnt_left_as_he_was_without_a_word()
     {

@@ -110,7 +110,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Cast = new(PanelButton.UseNow);
     public static readonly Face Keep = new(PanelButton.Keep);
 
-    // what the day has taken comes back tomorrow, unless it was the last one; what was gone in the morning doesn't
+    // used since this morning, it comes back tomorrow, unless that was the last bullet or gift; one that was missing in the morning is gone for good
     private static readonly Face usedToday = (Used with { Spent = OnceADay }).If(static match => match.hadAbilityThisMorning && !HasUsedLast(match), Used);
     private static readonly Face shoot = Offer.For(Code.GunnerShoot, usedToday);
     private static readonly Face give = Offer.If(MayGiveToday, Used with { Spent = OnceADay }).For(Code.SantaClausSendGift, usedToday);

@@ -232,6 +232,7 @@ public sealed partial class GameAbilityController
         int Kept,
         int Vote,
         Ability.Code Instant,
+        Ability.Code AtNight,
         bool Used,
         bool Locked,
         bool Dead,
@@ -245,7 +246,7 @@ public sealed partial class GameAbilityController
         {
             var match = panel._ingameDataAdmin;
             return new(
-                panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.persistentTargetSeat, match.nbSeatVoteChoose, panel.Instant,
+                panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.persistentTargetSeat, match.nbSeatVoteChoose, panel.Instant, match.abilityNight,
                 mine.playerData.isAbilityUsed, mine.playerData.isLockedAbility, mine.isDead, panel.shown == PanelButton.UseNow && panel.CanTrigger(),
                 match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, GameWorld.Instance.matchChoices.OfAbility.AreLate, match.GetSeat(match.nbSeatChoose1) is { isDead: true });
         }

@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>The shaman's curse on a seat: it burns whoever looks into this player.</summary>
 public sealed class ZazovudaShamanEffect : Component
 {
-    private const int FirstSeatOfLastRow = 13;
-
     [FromTemplate] private string _firstSprite = "";
     [FromTemplate] private Image _effectImg = null!;
     [FromTemplate] private Effect _effectAnim = null!;
@@ -23,7 +21,10 @@ public sealed class ZazovudaShamanEffect : Component
     {
         _effectAnim.Play(_burnTime == 0 ? "First" : "Second");
         _burnTime++;
-        var last = SeatIndex >= FirstSeatOfLastRow;
+
+        // below the last row there may be no room
+        var grid = GameWorld.Instance.inGameController;
+        var last = SeatIndex > (grid.GetNbRow() - 1) * grid.GetNbColumn();
         _msgTop.SetActive(last);
         _msgDown.SetActive(!last);
     }

@@ -59,7 +59,8 @@ public sealed partial class InGameChatLogController
 
         // nobody fills the log with empty lines
         line.content = line.message.ReplaceLineEndings(" ");
-        line.message = RoleEmoji(line.content) ?? PlayerText.Clean(RegexFileManager.AddFullTextBehindAcronym(line.content));
+        var face = RoleEmoji(line.content);
+        line.message = face ?? PlayerText.Clean(RegexFileManager.AddFullTextBehindAcronym(line.content));
         var (bubble, log) = WhereItShows(line);
         if (_ingame.gameStage == TimeSystem.Stage.End && speaker is not null)
         {
@@ -69,7 +70,8 @@ public sealed partial class InGameChatLogController
 
         // the own line is waited for, also when only the end of a break brings it back
         var isAwaited = speaker?.isMine == true && onTheirWay.Exists(own => own.content == line.content);
-        if (bubble && (isAwaited || !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp))
+        // a role's face comes as an emoji, too, which shows it over the seat
+        if (bubble && face is null && (isAwaited || !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp))
             speaker?.Gestures.ShowChatMessagePopup(line.message);
         if (!log)
             return;

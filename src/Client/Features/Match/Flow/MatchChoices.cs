@@ -166,7 +166,9 @@ public sealed class MatchChoices : Component
     {
         // of two targets one may stay the same
         var before = counted.GetValueOrDefault(choice.For) is var last && last.At == choice.At ? last.Seats : [];
-        var text = OfChoice(choice.Seats.Except(before), choice.At == Now && !Portal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
+        // a choice that has waited too long is given up before the line is back
+        var isSeen = choice.At == Now && !Portal.IsBehind && Match.IsRealtimeConnectionEstablished();
+        var text = OfChoice(choice.Seats.Except(before), isSeen ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
         if (Match.NamesOf(before.Except(choice.Seats)) is { Length: > 0 } instead)
             text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), instead);
         TellAfterwards(text);

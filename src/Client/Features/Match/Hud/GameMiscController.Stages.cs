@@ -149,7 +149,7 @@ public sealed partial class GameMiscController
         if (target is not null)
             ShowLane(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), target.Mention), Constant.PATH_VOTE_HAND_MINE);
         else if (_ingame.gameStage == TimeSystem.Stage.Voting)
-            ShowVotesRequired(_ingame.minimumMarkVoteDie);
+            ShowVotesLane(_ingame.minimumMarkVoteDie);
     }
 
     /// <summary>Tells why the vote ends later.</summary>
@@ -298,16 +298,16 @@ public sealed partial class GameMiscController
 
     internal void ShowVotesRequired(int votes)
     {
-        if (_ingame.IsZazovudaMistCastAbility())
-        {
-            ShowLane(Utilities.GetLocalize("VOTING_READY_HIDE_VOTES_TITLE"), Constant.PATH_VOTE_HAND_OTHER);
-            return;
-        }
-
-        Popups.ShowNotice(
-            UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), votes.ToString(CultureInfo.InvariantCulture)), VotesNoticeSeconds);
-        ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)), Constant.PATH_VOTE_HAND_OTHER);
+        if (!_ingame.IsZazovudaMistCastAbility())
+            Popups.ShowNotice(
+                UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), votes.ToString(CultureInfo.InvariantCulture)), VotesNoticeSeconds);
+        ShowVotesLane(votes);
     }
+
+    private void ShowVotesLane(int votes) => ShowLane(
+        _ingame.IsZazovudaMistCastAbility() ? Utilities.GetLocalize("VOTING_READY_HIDE_VOTES_TITLE")
+            : Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)),
+        Constant.PATH_VOTE_HAND_OTHER);
 
     private void ShowBackground(bool night)
     {

@@ -87,7 +87,12 @@ public sealed class MatchEffects : Component
             _goJoinMicMine.Box!.Shake(0.5f, 8, 8);
     }
 
-    public void OnShowFxMeDead() => _goFxMeDead.SetActive(true);
+    public void OnShowFxMeDead()
+    {
+        // who was called back may die again
+        _goFxMeDead.SetActive(false);
+        _goFxMeDead.SetActive(true);
+    }
 
     public void OnSetUIConnectingVivox(bool isConnecting)
     {

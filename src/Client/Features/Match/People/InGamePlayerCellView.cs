@@ -37,6 +37,8 @@ public sealed class InGamePlayerCellView : Component
         _goIndicator.SetActive(false);
         avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
         isForReports = report is not null;
+        if (isForReports && player.isReported)
+            MarkPlayerIsReported();
         if (isForReports)
             muting.Hide();
         else

@@ -64,6 +64,8 @@ public sealed class ReportedPopup : BasePopup
         _txtDailyTicket.Value = CurrencyManager.Instance.Quantity(Report.DailyTicket).ToString(CultureInfo.InvariantCulture);
         _txtVipTicket.Value = CurrencyManager.Instance.Quantity(Report.VipTicket).ToString(CultureInfo.InvariantCulture);
         _teamupDrop.Options = [Utilities.GetLocalize("choose_number_teamup"), .. Seats.Select(static seat => $"{seat.SeatIndex}. {seat.playerData.displayName}")];
+        // whoever names a partner means this reason
+        _teamupDrop.Changed += _ => ChooseReason(TeamUp);
         _btnTicketInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_TICKET_INFO"));
         _btnReport.Clicked += OnReportClicked;
     }

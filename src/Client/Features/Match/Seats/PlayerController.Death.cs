@@ -167,7 +167,10 @@ public sealed partial class PlayerController
         var cause = hasLeft
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("SUICIDE_SELF"), Mention)
             : Utilities.GetLocalize(death.deathCause.ToString());
-        _txtCulprit.Value = $"{cause}\n <color=yellow>{Utilities.GetLocalize(death.gameStage.ToString().ToUpperInvariant()).TrimEnd()} {Number(death.numberTime)}</color>";
+
+        // "DAY" is the unit of a time
+        var stage = death.gameStage == TimeSystem.Stage.Day ? "Day" : death.gameStage.ToString().ToUpperInvariant();
+        _txtCulprit.Value = $"{cause}\n <color=yellow>{Utilities.GetLocalize(stage).TrimEnd()} {Number(death.numberTime)}</color>";
     }
 
     private void TrackKilledEvent()

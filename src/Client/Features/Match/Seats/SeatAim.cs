@@ -38,6 +38,15 @@ public sealed class SeatAim : SeatPart
         AddEventAbilityBtn(() => Take(aim, pcMine));
     }
 
+    /// <summary>Whoever can't be chosen any more takes no tap.</summary>
+    internal void SpareIfNeeded()
+    {
+        if (!IsReady || Mine is not { } mine || Aim.Of(mine, _ingameDataAdmin) is not { } aim || aim.On(Seat, mine, _ingameDataAdmin))
+            return;
+        HideHintTargetAbility();
+        ActiveButtonAbilityOtherPlayer(false);
+    }
+
     /// <summary>Casts an ability; -1 stands for no target.</summary>
     public void InvokeAbility(Ability.Code abilityCode, int nbSeat1 = -1, int nbSeat2 = -1, int targetGangCode = -1, int targetRoleCode = -1, int targetDayCount = -1) =>
         _ingameEventManager.CastAbilityRequest?.Invoke(new CastAbilityData

@@ -114,6 +114,10 @@ public sealed class SeatLove : SeatPart
         lovingObj.Sprite = Assets.GetIcon(isAdam ? "CUPID_ADAM" : "CUPID_EVA");
         lovingObj.Object.SetActive(true);
         isLoving = true;
+
+        // a wolf may be choosing the prey just now
+        foreach (var seat in _ingameDataAdmin.Seats())
+            seat.Aiming.SpareIfNeeded();
     }
 
     // the own change, and that of a new friend, is a moment to see

@@ -43,6 +43,8 @@ public sealed partial class InGameController : Component
 
         // the log needs room below the seats when players write, and the bar of a party that watches above or beside them
         _minimizeCharacterWindosParent.SetState("written", GameManager.battleType == BattleType.Text);
+        // the cards of the players lie over their seats
+        _rtPlayerInfoOverlay?.Object.Parent?.Box?.SetState("written", GameManager.battleType == BattleType.Text);
         Box.SetState("watched", _pWFManager.IsSpectator());
         var players = Participants.Count;
         var columns = players <= 6 ? 2 : -1;

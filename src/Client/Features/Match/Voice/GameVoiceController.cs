@@ -95,6 +95,10 @@ public sealed partial class GameVoiceController : Component
     public async Task DisconnectVivox()
     {
         await _voice.LogoutService();
+
+        // nobody tells any more that they have stopped
+        foreach (var (channel, player) in _dictUserSpeechDetection.Keys)
+            this.PostEvent(new AudioEnergyUpdatedSignal(player, channel, 0));
         _dictUserSpeechDetection.Clear();
         Debug?.ClearLogWhenMatchEnd();
     }

@@ -60,6 +60,13 @@ public sealed class PopupMuteInGame : Component
         foreach (var button in (Button?[])[_btnPopupClose, _btnPopupTapOut, _btnPopupClose2])
             if (button is not null)
                 button.Clicked += () => Object.SetActive(false);
+        if (_btnPopupClose is not null)
+            Game.Current.Keyboard.ListenForBack(_btnPopupClose);
+        Game.Current.Keyboard.Listen(Key.Return, this, () =>
+        {
+            _btnPopupMute.Click();
+            return true;
+        });
     }
 
     private static void Answer(string key, Action? then)
