@@ -286,6 +286,30 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void Who_reads_older_entries_of_the_books_keeps_them_when_the_clan_changes()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        var (me, store, clans) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        store.Run(() =>
+        {
+            for (var gift = 0; gift < 70; gift++)
+                clans.Book(clans.Find(World.MyClanId)!, me, "DONATION", 1);
+        });
+        Read(30);
+        Read(60);
+        World.ReadLedgerAnew();
+        Read(60);
+
+        void Read(int entries)
+        {
+            var reading = World.GetLedgerClanInfo(isGetClanGem: false);
+            Bed.Until(() => reading.IsCompleted, "the books are read");
+            Assert.Equal(entries, World.lsClanLedger.Count);
+        }
+    }
+
+    [Fact]
     public void The_clans_offer_of_the_day_brings_what_was_paid_for()
     {
         OpenTab();

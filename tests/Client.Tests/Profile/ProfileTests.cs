@@ -185,6 +185,36 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void Who_gives_in_secret_reads_no_name_stays_where_he_is_and_a_full_level_isnt_the_highest()
+    {
+        using var session = new SessionBed();
+        var bed = session.Bed;
+        session.Settle();
+        session.Grow(5);
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        friends.SearchFriend("miraquil");
+        bed.Until(() => friends.LsFriendSearch.Count == 1, "she is found");
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        popup.SetData(new() { playerId = friends.LsFriendSearch[0].Info.FriendPlayFabId }, new(), new(), isMine: false);
+        bed.Until(() => bed.Game.AtRest, "her gifts show");
+        var list = popup.Object.Find<GiftCollectionViewController>()!.Object.Get<List>()!;
+        list.ScrollPosition = 300;
+        bed.Tap("_btnSendGift");
+        bed.Until(() => bed.Game.Shows("SendAttractiveGiftPopup") && bed.Game.AtRest, "the gifts to send show");
+        bed.Game.Root.FindAll<SendGiftCellViewController>().Find(static cell => cell.Object.FindAll<Text>().Exists(static text => text.Value == "50"))!.Object.Get<Engine.Button>()!.Click();
+        bed.Tap("_toggleAnonymous");
+        bed.Game.Find<SendAttractiveGiftPopup>()!.Object.Named("_btnSendGift")!.Get<Engine.Button>()!.Click();
+        bed.Until(() => bed.TextOf("_txtPlayerLevelExp") == "50/50", "it has arrived");
+        Assert.Equal("Points to the next level: 1", bed.TextOf("_txtPlayerLevelProgress"));
+        bed.Until(() => bed.Game.AtRest, "her gifts show again");
+        Assert.InRange(list.ScrollPosition, 200, 400);
+        bed.Tap("_btnGifterHistoryTab");
+        bed.Until(() => bed.Game.Shows("_txtGifterName"), "the latest gifts show");
+        Assert.Equal("Anonymous", bed.TextOf("_txtGifterName"));
+        Assert.Empty(bed.Failures);
+    }
+
+    [Fact]
     public void A_friendship_that_ends_in_the_chat_has_ended_in_the_profile_below()
     {
         using var session = new SessionBed();

@@ -90,4 +90,31 @@ public sealed class CoupleTests : IDisposable
             Bed.Until(() => board.IsCompleted, "the board is there");
         }
     }
+
+    [Fact]
+    public void A_couple_stands_before_the_whole_of_its_background_and_a_secret_gift_has_no_name()
+    {
+        session.Settle();
+        session.Grow(10);
+        var (store, id) = (session.Village.GetRequiredService<Store>(), "");
+        Task.Run(() => store.Run(() =>
+        {
+            var couple = session.Village.GetRequiredService<Couples>().All.First();
+            store.Find<Player>(couple.Eva)!.Wardrobe.Worn["background_001"] = 1;
+            id = couple.Id;
+        })).Wait();
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        ViewOtherCouplePopup.Open(id);
+        Bed.Until(() => Bed.Game.Shows("background_001"), "the background shows");
+        Assert.Equal(Fit.Cover, ((Engine.Image)Bed.Game.Shown("background_001")!.Box!).Fit);
+
+        Bed.Tap("btnGifterHistory");
+        Bed.Tap("btnSendGift");
+        Bed.Until(() => Bed.Game.Shows("SendAttractiveGiftPopup") && Bed.Game.AtRest, "the gifts show");
+        Bed.Game.Root.FindAll<SendGiftCellViewController>()[0].Object.Get<Engine.Button>()!.Click();
+        Bed.Tap("_toggleAnonymous");
+        Bed.Tap("_btnSendGift");
+        Bed.Until(() => !Bed.Game.Shows("SendAttractiveGiftPopup"), "the gift is there");
+        Assert.Equal(Utilities.GetLocalize("ANONYMOUS"), Bed.Game.Root.FindAll<GifterHistoryCellViewController>()[0].Object.Named("_txtGifterName")!.Get<Engine.Text>()!.Value);
+    }
 }

@@ -71,8 +71,10 @@ public static class PlayerAttractiveGiftUtility
     }
 
     /// <summary>Counts a gift at once where the service has counted it too.</summary>
-    public static PlayerAttractiveGiftCollection? UpdateGiftCollectionLocally(PlayerAttractiveGiftCollection? collection, string giftId, int quantity, PlayfabPlayerData gifter) =>
-        UpdateGiftCollectionLocally(collection, giftId, quantity, gifter.playerId, gifter.displayName, gifter.avatar?.currentAvatar is { Length: > 0 } own ? own : Constant.DEFAULT_AVATAR_ID);
+    /// <param name="gifter">Null for one who doesn't want to be known.</param>
+    public static PlayerAttractiveGiftCollection? UpdateGiftCollectionLocally(PlayerAttractiveGiftCollection? collection, string giftId, int quantity, PlayfabPlayerData? gifter) =>
+        gifter is null ? UpdateGiftCollectionLocally(collection, giftId, quantity, "", GifterHistoryCellViewController.Anonymous, "")
+        : UpdateGiftCollectionLocally(collection, giftId, quantity, gifter.playerId, gifter.displayName, gifter.avatar?.currentAvatar is { Length: > 0 } own ? own : Constant.DEFAULT_AVATAR_ID);
 
     /// <inheritdoc cref="UpdateGiftCollectionLocally(PlayerAttractiveGiftCollection?, string, int, PlayfabPlayerData)"/>
     public static PlayerAttractiveGiftCollection? UpdateGiftCollectionLocally(

@@ -68,13 +68,13 @@ public sealed partial class ViewInfoPlayerPopup
     }
 
     // the service has counted the same
-    private void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice)
+    private void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice, PlayfabPlayerData? giver)
     {
         if (!this.Exists() || _playerData is null)
             return;
         _playerData.attractiveGiftData.giftPoint += gemPrice;
         _playerData.attractiveGiftData.nbGiftReceived += quantity;
-        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, Admin.playerData);
+        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, giver);
         _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
     }
 

@@ -42,7 +42,7 @@ public sealed class ClanGeneralInfoViewController : Component
     {
         _btnRequestJoinClan.Clicked += BtnRequestJoinClan_OnClicked;
         _clanWeeklyMilestoneRowViewController.OnLevelUpSuccess += () => OnClanLevelUpSuccess?.Invoke();
-        _clanWeeklyMilestoneRowViewController.OnBuySupportPackSuccess += () => SetData(lsClanMember, clan, isMyClan: true);
+        _clanWeeklyMilestoneRowViewController.OnBuySupportPackSuccess += () => SetData(ClanScreens.World.clanMembers, ClanScreens.World.clanInfo ?? clan, isMyClan: true);
     }
 
     private void ShowRequest()

@@ -10,7 +10,7 @@ public sealed partial class ClanWorld
 
     private int _currentHistoryFundPageIndex;
 
-    /// <summary>The next page is the newest one again.</summary>
+    /// <summary>The next question begins with the newest entry again, and reads as many as are there already: whoever reads further down stays there.</summary>
     public void ReadLedgerAnew() => _currentHistoryFundPageIndex = 0;
 
     /// <summary>Reads the next page of what moved the fund, and when the next video can bring gems.</summary>
@@ -26,7 +26,8 @@ public sealed partial class ClanWorld
 
     private async Task<bool> ReadLedgerPage(bool isGetClanGem)
     {
-        if (await Playfab.ClanService.GetLedgerClanInfoPaging(_currentHistoryFundPageIndex, LedgerPageSize) is not { } page)
+        var pages = _currentHistoryFundPageIndex > 0 ? 1 : Math.Max(1, (lsClanLedger.Count + LedgerPageSize - 1) / LedgerPageSize);
+        if (await Playfab.ClanService.GetLedgerClanInfoPaging(_currentHistoryFundPageIndex, pages * LedgerPageSize) is not { } page)
             return false;
         ledgerAds.rewardQuantity = page.freeGemAds;
         if (page.lsLedger.Count == 0)
@@ -36,7 +37,7 @@ public sealed partial class ClanWorld
         if (_currentHistoryFundPageIndex == 0)
             lsClanLedger.Clear();
         lsClanLedger.AddRange(page.lsLedger);
-        _currentHistoryFundPageIndex++;
+        _currentHistoryFundPageIndex += pages;
         if (!isGetClanGem)
             return true;
         var response = await Api.GetMyClanData();

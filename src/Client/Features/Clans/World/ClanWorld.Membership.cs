@@ -149,7 +149,14 @@ public sealed partial class ClanWorld
     {
         if (push.dictData?.GetValueOrDefault(NotificationKey.Code) != CodeOfChange)
             return;
-        _toldClanId = push.dictData.GetValueOrDefault("clan_id") ?? "";
+        FollowSoon(push.dictData.GetValueOrDefault("clan_id") ?? "");
+    }
+
+    /// <summary>Goes into the clan in which the player is now, unless the game knows of it.</summary>
+    /// <param name="clanId">Empty for none.</param>
+    public void FollowSoon(string clanId)
+    {
+        _toldClanId = clanId;
         if (!IsWaiting(FollowChange))
             Later(FollowChange, CalmSeconds);
     }

@@ -23,8 +23,13 @@ public sealed class CoupleSkinViewController : Component
     internal static void ShowBackground(SceneObject place, string? background)
     {
         Utilities.ClearChild(place);
-        if (background is not null && Assets.LoadSkinPrefab(background, place) is { } made)
-            Utilities.FitToParent(made.Box, new(1, 1));
+        if (background is null || Assets.LoadSkinPrefab(background, place) is not { } made)
+            return;
+        Utilities.FitToParent(made.Box, new(1, 1));
+
+        // it was drawn for one figure, and is higher than wide
+        made.Box!.Write("fit", "cover");
+        made.Box.Write("radius", "32");
     }
 
     protected override void OnCreate() => eveCharacter.SkinLoadFinished += OnEveCharacterSkinLoadFinished;

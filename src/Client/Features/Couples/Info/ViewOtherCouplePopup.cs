@@ -33,26 +33,15 @@ public sealed class ViewOtherCouplePopup : BasePopup
 
     /// <summary>A gift of the player has arrived: the page shows it without asking again.</summary>
     /// <param name="gemPrice">Gems for the whole of it.</param>
-    public void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice)
+    /// <param name="giver">Null when the name stays hidden.</param>
+    public void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice, PlayfabPlayerData? giver)
     {
         _gameInstaller.GetManager<CoupleController>().ForgetBoards();
         this.PostEvent(new CoupleDataUpdateSignal());
         if (couple is null || gifts is null)
             return;
-        var me = Admin.playerData;
         couple.blessingPoint += gemPrice;
-        if (gifts.lsGift.Find(gift => gift.giftId == giftId) is not { } known)
-            gifts.lsGift.Add(known = new PlayerAttractiveGiftData { giftId = giftId });
-        known.quantity += quantity;
-        if (known.lsGifterHistory.Find(gifter => gifter.playerId == me.playerId) is not { } gifter)
-            known.lsGifterHistory.Add(gifter = new AttractiveGifterData { playerId = me.playerId });
-        gifter.nbGiftSent += quantity;
-        gifts.lsLatestGifter.Insert(0, new LatestAttractiveGifterData
-        {
-            playerId = me.playerId, dtSent = Utilities.GetServerEstimatedDateTime(), giftId = giftId, displayName = me.displayName, avatar = me.avatar.currentAvatar, quantity = quantity,
-        });
-        if (gifts.lsLatestGifter.Count > Admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.maxLatestHistoryLength)
-            gifts.lsLatestGifter.RemoveAt(gifts.lsLatestGifter.Count - 1);
+        PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(new() { lsGift = gifts.lsGift, lsLatestGifter = gifts.lsLatestGifter }, giftId, quantity, giver);
         if (this.Exists())
             coupleInfoViewController.SetData(couple, gifts);
     }

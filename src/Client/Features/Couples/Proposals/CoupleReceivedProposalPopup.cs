@@ -44,6 +44,8 @@ public sealed class CoupleReceivedProposalPopup : BasePopup
 
     private void BtnGoto_OnClicked()
     {
+        // the page may be open already, on another tab or under other things
+        Game.Current.Find<CouplePopup>()?.Hide();
         Popups.ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
         Hide();
     }

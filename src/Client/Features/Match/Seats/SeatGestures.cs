@@ -130,7 +130,7 @@ public sealed class SeatGestures : SeatPart
 
         _ingameEventManager.ShowHintItemThrow(false);
         if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
-            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => ThrowGift(item, gift, quantity));
+            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _, _) => ThrowGift(item, gift, quantity));
         else if (item.isGift)
             Give(item);
         else

@@ -50,8 +50,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
     }
 
     /// <summary>Lets the player choose a gift for somebody.</summary>
-    /// <param name="sent">Target, gift, quantity and price in gems of what has arrived.</param>
-    public void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int> sent) =>
+    /// <param name="sent">Target, gift, quantity and price in gems of what has arrived, and who has given it.</param>
+    public void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int, PlayfabPlayerData?> sent) =>
         Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
 
     /// <summary>Counts something up or down, here and in the player's things.</summary>

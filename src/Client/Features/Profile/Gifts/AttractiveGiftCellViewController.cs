@@ -1,5 +1,4 @@
 using System.Globalization;
-using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -25,7 +24,6 @@ public sealed class AttractiveGiftCellViewController : Component
         _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftData.giftId);
         var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId);
         _imgRarityBackground.Sprite = "frame_gift_" + (gift?.rarity ?? Rarity.Common).ToString().ToLowerInvariant();
-        _txtGiftQuantity.Color = string.IsNullOrEmpty(gift?.eventId) ? SKColors.White : SKColors.Black;
         PlayerAttractiveGiftUtility.ShowStars(_lsGiftStar, giftData.quantity);
         var top = giftData.GetTopGifterData();
         _imgTopGifterAvatar.Object.SetActive(top is not null);

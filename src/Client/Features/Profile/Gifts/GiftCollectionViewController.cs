@@ -14,11 +14,15 @@ public sealed class GiftCollectionViewController : Component
     public void SetData(PlayerAttractiveGiftCollection collection, bool isViewMineCollection, Action<string> onSendGiftCallback)
     {
         var missing = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(id => !PlayerAttractiveGiftUtility.IsGiftOwned(id, collection));
+        var place = _scroller.NormalizedScrollPosition;
         _scroller.Owner = new MixedRows()
             .Add(_ownedTitleCell, static title => title.SetData(Utilities.GetLocalize("ATTRACTIVE_GIFT_OWNED_TITLE")))
             .AddInRows(_tripleCellPrefab, collection.lsGift, nbCellPerRow, static (row, gifts) => row.SetData(gifts))
             .Add(_notOwnedTitleCell, static title => title.SetData(Utilities.GetLocalize("ATTRACTIVE_GIFT_NOT_OWNED_TITLE")))
             .AddInRows(_notOwnedTripleCellPrefab, missing, nbCellPerRow, (row, gifts) => row.SetData(gifts, onSendGiftCallback, isViewMineCollection));
+
+        // a gift that arrives moves nobody away from the others
+        _scroller.NormalizedScrollPosition = place;
     }
 }
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -20,7 +19,7 @@ public sealed class GifterHistoryViewController : Component
 /// <summary>Who has sent what, and when.</summary>
 public sealed class GifterHistoryCellViewController : Component
 {
-    private const string Anonymous = "anonymous";
+    internal const string Anonymous = "anonymous";
 
     [FromTemplate] private SceneObject _imgGifterBackground = null!;
     [FromTemplate] private SceneObject _imgGifterPremiumBackground = null!;
@@ -54,7 +53,6 @@ public sealed class GifterHistoryCellViewController : Component
         _txtGiftInfo.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(gifterData.giftId)} x{gifterData.quantity}");
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gifterData.giftId);
         var isFromEvent = PlayerAttractiveGiftUtility.IsEventGift(gifterData.giftId);
-        _txtGiftInfo.Color = isFromEvent ? SKColors.Black : SKColors.White;
         _imgGifterEventSpecifiedBackground.SetActive(isFromEvent);
         _imgGifterPremiumBackground.SetActive(isPremium && !isFromEvent);
         _imgGifterBackground.SetActive(!isPremium && !isFromEvent);

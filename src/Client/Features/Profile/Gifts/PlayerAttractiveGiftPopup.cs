@@ -100,7 +100,9 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         if (level is null)
             return;
         _txtPlayerLevelExp.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{level.maxGiftPoint}");
-        var missing = level.maxGiftPoint - points;
+
+        // a full level lacks one point to the next one; only the last has none
+        var missing = Math.Max(level.maxGiftPoint - points, level == PlayerAttractiveGiftUtility.Levels[^1] ? 0 : 1);
         _txtPlayerLevelProgress.Value = missing < 1
             ? Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_MAX")
             : Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_PROGRESS_DESC").Replace("{gift_point}", missing.ToString("N0", CultureInfo.CurrentCulture));
@@ -146,11 +148,11 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
             _playerData.playerId, _playerData.displayName, giftId, SendAttractiveGiftTargetType.Player, !IsInMatch, OnSendGiftSuccess);
     }
 
-    private void OnSendGiftSuccess(string targetId, string giftId, int quantity, int gemPrice)
+    private void OnSendGiftSuccess(string targetId, string giftId, int quantity, int gemPrice, PlayfabPlayerData? giver)
     {
         _playerAttractiveGiftData.giftPoint += gemPrice;
         _playerAttractiveGiftData.nbGiftReceived += quantity;
-        PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, Admin.playerData);
+        PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, giver);
         if (this.Exists())
             UpdateUI();
     }

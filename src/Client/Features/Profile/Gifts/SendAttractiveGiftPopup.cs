@@ -23,7 +23,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     private string _selectedGiftId = "";
     private bool _isAllowAnonymous = true;
     private bool isSending;
-    private Action<string, string, int, int>? _onSendGiftSuccess;
+    private Action<string, string, int, int, PlayfabPlayerData?>? _onSendGiftSuccess;
 
     private int Quantity => setting.lsSendGiftQuantityOption.ElementAtOrDefault(_dropdownGiftQuantity.Value);
 
@@ -32,8 +32,8 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     /// <param name="selectedGiftId">Chosen at first; empty for none.</param>
     /// <param name="targetType">"player" or "couple".</param>
     /// <param name="isAllowAnonymous">Whether the name of the giver may stay hidden.</param>
-    /// <param name="onSendGiftSuccess">Target, gift, quantity and price in gems of what has arrived.</param>
-    public void SetData(string targetId, string targetName, string selectedGiftId, string targetType, bool isAllowAnonymous, Action<string, string, int, int>? onSendGiftSuccess)
+    /// <param name="onSendGiftSuccess">Target, gift, quantity and price in gems of what has arrived, and who has given it, if that may be known.</param>
+    public void SetData(string targetId, string targetName, string selectedGiftId, string targetType, bool isAllowAnonymous, Action<string, string, int, int, PlayfabPlayerData?>? onSendGiftSuccess)
     {
         (_targetPlayerId, _selectedGiftId, _targetType, _isAllowAnonymous, _onSendGiftSuccess) = (targetId, selectedGiftId, targetType, isAllowAnonymous, onSendGiftSuccess);
         _txtDescription.Value = PlayerText.AsWritten(Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_DESC").Replace("{targetPlayer}", targetName));
@@ -140,9 +140,10 @@ public sealed class SendAttractiveGiftPopup : BasePopup
 
     private async Task Send(AttractiveGiftItem gift, int quantity)
     {
+        var isSecret = _toggleAnonymous.Chosen;
         var match = Screens.IsSceneGame() ? GameWorld.Instance?.inGameDataAdmin : null;
         var response = await Playfab.ApiService.SendAttractiveGift(
-            _targetPlayerId, gift.giftId, quantity, _toggleAnonymous.Chosen, match?.matchingData.matchId, _targetType,
+            _targetPlayerId, gift.giftId, quantity, isSecret, match?.matchingData.matchId, _targetType,
             match?.playerControllerMine is { isDead: false }, match?.GetPlayerControllerByPlayerId(_targetPlayerId) is { isDead: false });
         if (response.HasError)
             return;
@@ -153,7 +154,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         Notice(Utilities.GetLocalize("send_gift_success"));
         if (this.Exists())
             Hide();
-        _onSendGiftSuccess?.Invoke(_targetPlayerId, gift.giftId, quantity, gift.price * quantity);
+        _onSendGiftSuccess?.Invoke(_targetPlayerId, gift.giftId, quantity, gift.price * quantity, isSecret ? null : Admin.playerData);
     }
 
     private void Notice(string text) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, text, NoticeSeconds);

@@ -46,11 +46,17 @@ public sealed class PlayerAchievementInfoView : FoldedShowcase
     [FromTemplate] private Pattern<AchievementItem> _achievementItem = null!;
     [FromTemplate] private Box _rtAllAchievementPanel = null!;
 
+    private IReadOnlyList<AchievementDetail>? shown;
+
     /// <summary>The player wants to see the wins one by one.</summary>
     public event Action? Asked;
 
-    public void SetData(IEnumerable<AchievementDetail> wins)
+    public void SetData(IReadOnlyList<AchievementDetail> wins)
     {
+        // the same ones stay unfolded
+        if (shown?.SequenceEqual(wins) == true)
+            return;
+        shown = wins;
         Clear();
         foreach (var role in wins)
         {
