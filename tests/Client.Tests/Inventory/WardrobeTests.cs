@@ -53,6 +53,18 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_puts_a_hat_on_and_leaves_it_on()
+    {
+        Enter();
+        var hat = Give(TypeSkin.hat);
+        Find(hat);
+        Rest();
+        Bed.DoubleClick(Find(hat).Box);
+        Bed.Run(0.5);
+        Assert.Equal(hat.item_id, Outfit.hat);
+    }
+
+    [Fact]
     public void A_hand_shows_the_mirror_on_the_first_two_visits()
     {
         session.Settle();
@@ -311,6 +323,24 @@ public sealed class WardrobeTests : IDisposable
         return Task.Run(() => store.Run(() => store.Look<Player>(SessionBed.Admin.playerData.playerId).Wardrobe.Female[0].ContainsKey(skin.item_id))).Result;
     }
 
+    [Fact]
+    public void A_double_click_takes_one_piece_off_the_list()
+    {
+        Enter();
+        var (first, second) = (Offer(TypeSkin.hat, 25), Offer(TypeSkin.glasses, 25));
+        Bed.Tap("tryOutBtn");
+        TapSkin(first);
+        TapSkin(second);
+        Rest();
+        Bed.Tap("buyTryOutBtn");
+        session.See("BuySkinsTryPopup");
+        Rest();
+        Bed.Run(1);
+        Bed.DoubleClick(Bed.Game.Root.FindAll<CellViewItemBuySkinTry>().Find(static cell => cell.itemSkin is not null)!.Object.Find<Button>()!);
+        Bed.Run(1);
+        Assert.Equal(1, Bed.Game.Root.FindAll<CellViewItemBuySkinTry>().Count(static cell => cell.itemSkin is not null));
+    }
+
     private void Enter()
     {
         session.Settle();
@@ -320,8 +350,10 @@ public sealed class WardrobeTests : IDisposable
         Rest();
     }
 
-    // a tap on its cell, wherever it stands
-    private void TapSkin(ItemSkin skin)
+    private void TapSkin(ItemSkin skin) => Find(skin).ItemClick();
+
+    // its cell, wherever it stands
+    private CellViewItemSkin Find(ItemSkin skin)
     {
         View.TabTypeSkinClicked(skin.item_type);
         Bed.Run(0.3);
@@ -331,13 +363,10 @@ public sealed class WardrobeTests : IDisposable
             list.JumpToDataIndex(row);
             Bed.Run(0.05);
             if (View.Object.FindAll<CellViewItemSkin>().Find(cell => cell.itemSkin == skin) is { } cell)
-            {
-                cell.ItemClick();
-                return;
-            }
+                return cell;
         }
 
-        Assert.Fail($"{skin.item_id} isn't listed");
+        throw new InvalidOperationException($"{skin.item_id} isn't listed");
     }
 
     private static ItemSkin Offer(TypeSkin part, int gems) =>

@@ -12,6 +12,12 @@ public sealed partial class InventoryManager
 
     private readonly SemaphoreSlim turn = new(1, 1);
 
+    /// <summary>What the service has, or may have: what it has told, and what was sent to it since.</summary>
+    private readonly HashSet<string> known = [];
+
+    /// <summary>Outfits that the service hasn't taken, and what it may have had then.</summary>
+    private sealed record Unsaved(EquipRes? Outfits, List<string>? Known);
+
     /// <summary>The outfits A, B and C.</summary>
     public List<SkinCharacter> lsSkinMale => Collection.OutfitsOf(GenderSkin.male);
 
@@ -122,11 +128,16 @@ public sealed partial class InventoryManager
     /// <summary>Saves the outfits, if one has changed. What can't be saved now is tried again every few seconds.</summary>
     public async void EquipSetSkin(Action? cbSuccess = null, Action? cbFailed = null) => await InTurn(() => SaveOutfits(cbSuccess, cbFailed));
 
-    /// <summary>Puts on again what the service hadn't taken when the player left.</summary>
+    /// <summary>Puts on again what the service hadn't taken when the player left, unless something else was put on since, on another machine.</summary>
     public void PutOnUnsaved()
     {
-        if (Utilities.DeserializeObject<EquipRes>(DataManager.GetString(UnsavedKey)) is not { } unsaved)
+        Know(GetEquipChange());
+        if (Utilities.DeserializeObject<Unsaved>(DataManager.GetString(UnsavedKey)) is not { Outfits: { } unsaved, Known: { } before } || !before.Exists(known.Contains))
+        {
+            DataManager.DeleteKey(UnsavedKey);
             return;
+        }
+
         GlobalData.Set(ConvertResToSkinCollection(unsaved));
         foreach (var outfit in Collection.Outfits())
             outfit.isChange = true;
@@ -135,7 +146,13 @@ public sealed partial class InventoryManager
     private void KeepUnsaved()
     {
         if (IsUnsaved)
-            DataManager.SetString(UnsavedKey, Utilities.SerializeObject(GetEquipChange()));
+            DataManager.SetString(UnsavedKey, Utilities.SerializeObject(new Unsaved(GetEquipChange(), [.. known])));
+    }
+
+    private void Know(EquipRes outfits)
+    {
+        known.Clear();
+        known.Add(Utilities.SerializeObject(outfits));
     }
 
     // of two saves on a slow line the older one could arrive last, and an answer from before a save would take off what was put on
@@ -169,6 +186,7 @@ public sealed partial class InventoryManager
         // everybody shows it, and the figures fill in what nobody goes without
         GlobalData.Set(Collection);
         var sent = GetEquipChange();
+        known.Add(Utilities.SerializeObject(sent));
         var response = await Playfab.ApiService.Quietly.EquipSkin(sent);
         if (response.HasError || response.result is null || !IsUnsaved)
         {
@@ -178,6 +196,8 @@ public sealed partial class InventoryManager
             cbFailed?.Invoke();
             return;
         }
+
+        Know(sent);
 
         // what has changed meanwhile is saved the next time
         if (Utilities.SerializeObject(GetEquipChange()) == Utilities.SerializeObject(sent))
@@ -190,15 +210,17 @@ public sealed partial class InventoryManager
         cbSuccess?.Invoke();
     }
 
-    public EquipRes GetEquipChange()
+    public EquipRes GetEquipChange() => Written(Collection);
+
+    private static EquipRes Written(SkinCollection worn)
     {
         return new()
         {
-            lsFemaleSet = lsSkinFemale.ConvertAll(Ids),
-            lsMaleSet = lsSkinMale.ConvertAll(Ids),
-            maleSetIndex = (int)setSkinEquipmentMale,
-            femaleSetIndex = (int)setSkinEquipmentFemale,
-            sex = (int)gender,
+            lsFemaleSet = worn.OutfitsOf(GenderSkin.female).ConvertAll(Ids),
+            lsMaleSet = worn.OutfitsOf(GenderSkin.male).ConvertAll(Ids),
+            maleSetIndex = (int)worn.maleSetIndex,
+            femaleSetIndex = (int)worn.femaleSetIndex,
+            sex = (int)worn.gender,
         };
 
         static Dictionary<string, int> Ids(SkinCharacter outfit) => Utilities.ConvertSkinsCharacterToList(outfit).Distinct().ToDictionary(static id => id, static _ => 1);
@@ -232,8 +254,9 @@ public sealed partial class InventoryManager
     {
         if (await Playfab.PlayerService.GetEquipment() is not { } equipment)
             return;
-        var before = Worn();
-        foreach (var (here, there) in Collection.Outfits().Zip(SkinCollection.Of(equipment).Outfits()))
+        var (before, told) = (Worn(), SkinCollection.Of(equipment));
+        Know(Written(told));
+        foreach (var (here, there) in Collection.Outfits().Zip(told.Outfits()))
             for (var part = (TypeSkin)0; (int)part < SkinCharacter.PartCount; part++)
                 here[part] = (here.isChange ? here : there)[part] is var id && IsSkinOwned(id) ? id : "";
         if (Worn() == before)

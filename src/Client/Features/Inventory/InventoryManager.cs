@@ -126,6 +126,9 @@ public sealed partial class InventoryManager : Component
 
     protected override void OnAppQuit() => KeepUnsaved();
 
+    // after a long pause the game begins anew
+    protected override void OnAppPause(bool paused) => KeepUnsaved();
+
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     private void OnGlobalDataUpdated(Type type)
