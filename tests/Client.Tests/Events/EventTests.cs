@@ -56,6 +56,22 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_seen_enough_of_the_small_events_wheel_skips_the_rest()
+    {
+        session.Settle();
+        Open(PopupHomeType.EventSmall, static () => GlobalData.Get<SmallEventData>() is not null);
+        var popup = session.See("_loginMenu").Above<SmallEventPopup>()!;
+        Rest();
+        Bed.Tap("_btnClaim");
+        Bed.Until(() => popup.TicketNumber == 1, "the day's ticket is here");
+        popup.Object.FindAll<TabButton>()[1].TabClicked();
+        Rest();
+        Bed.Tap("_btnSpin");
+        Bed.Tap("_btnSkip");
+        Assert.False(Bed.Game.Shows("_btnSkip"));
+    }
+
+    [Fact]
     public void A_figure_shows_a_prize_with_all_that_belongs_to_it()
     {
         session.Settle();

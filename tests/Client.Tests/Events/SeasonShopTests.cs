@@ -47,6 +47,11 @@ public sealed class SeasonShopTests
         Tap("btnBuyAndOpen");
         Tap("_buyBtn");
         session.Bed.Until(() => session.Game.Root.Find<Noel2020RewardPopup>() is not null, "it is opened");
+
+        // nobody loses sight of cards that are still turning
+        session.Bed.Press(Key.Escape);
+        session.Bed.Run(0.5);
+        Assert.NotNull(session.Game.Root.Find<Noel2020RewardPopup>());
         Assert.InRange(Counted(session, money), 7650 - price, 7650 - price + (9 * 120));
 
         // what was put on there is worn at home and in matches

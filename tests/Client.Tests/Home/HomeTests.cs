@@ -59,6 +59,35 @@ public sealed class HomeTests : IDisposable
         session.See("_btnOpenEvent");
     }
 
+    [Fact]
+    public void A_window_that_grows_while_a_tab_slides_in_shows_it_whole()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("friendTabBtn");
+        Bed.Run(0.1);
+        Bed.Game.Resize(1920, 1080);
+        Rest();
+        Assert.Equal(0, Bed.Game.Shown("friendUIPanel")!.Box!.ToScreen(default).X);
+    }
+
+    /// <summary>A friend's room can be entered from any tab, and its members' profiles outlive it.</summary>
+    [Fact]
+    public void Whoever_closes_a_profile_over_the_shop_still_stands_at_home()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        ViewInfoPlayerPopup.Open(SessionBed.Admin.playerData.playerId);
+        session.See("_btnCopyPlayerId");
+        Bed.Press(Key.Escape);
+        Rest();
+        Bed.Tap("homeTabBtn");
+        Rest();
+        Assert.NotEmpty(Bed.Game.Shown("_tfCharacterHome")!.FindAll<CharacterPrefab>());
+    }
+
     /// <summary>Couples open later; a friend who is further may ask before.</summary>
     [Fact]
     public void Whoever_is_asked_for_life_finds_the_way_to_the_answer_at_any_level()

@@ -56,6 +56,10 @@ public sealed class NewsTests : IDisposable
         page.Destroy();
         var line = session.See("AnnouncementCellView");
         Assert.True(line.Parent!.SiblingIndex < UtilityUI.LowPopupContainerTf!.Object.SiblingIndex);
+        Assert.True(line.Named("_rtContent")!.Active);
+        Bed.Tap("friendTabBtn");
+        Bed.Run(0.5);
+        Assert.False(line.Named("_rtContent")!.Active);
     }
 
     /// <summary>What is open to a newcomer is known only when the service has told what runs.</summary>

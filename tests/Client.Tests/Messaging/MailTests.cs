@@ -139,7 +139,7 @@ public sealed class MailTests : IDisposable
         Press("readBtn");
         session.See("_btnClaim");
         Bed.Run(1);
-        Assert.Equal("<b>Best of the winter</b>\nDay: 12/29/2026\n\nYou finished in the top 4 - 30. Your place: 27. Congratulations!", Bed.TextOf("_txtGiftMessage"));
+        Assert.Equal("<b>Best of the winter</b>\nDay: 29 Dec 2026\n\nYou finished in the top 4 - 30. Your place: 27. Congratulations!", Bed.TextOf("_txtGiftMessage"));
         Assert.Equal("1 d", Bed.Game.Root.Find<RewardCellView>()!.Object.Named("_quantityTxt")!.Get<Engine.Text>()!.Value);
         Press("_btnClaim");
         Bed.Until(() => !Bed.Game.Shows("_goGiftDetail") && Bed.Game.Root.Find<GiftMailRow>() is null, "the letter goes");

@@ -29,6 +29,19 @@ public sealed class RunningLogTests : IDisposable
         int Shown() => chat.Object.FindAll<Text>().Count(static text => text.Value.Contains("anybody there?"));
     }
 
+    /// <summary>The room wouldn't send it back, and from then on each own line would stand there twice.</summary>
+    [Fact]
+    public void A_line_of_blanks_isnt_said()
+    {
+        var chat = Content.Current.Templates.Make("HomeChat", bed.Game.Root)!.Get<PlayWithFriendChatController>()!;
+        List<string> said = [];
+        chat.onSendChat += said.Add;
+        bed.Run(0.2);
+        chat.Object.FindAll<Field>()[0].Value = "  ";
+        chat.SendChat();
+        Assert.Empty(said);
+    }
+
     [Theory]
     [InlineData(2, "me too")]
     [InlineData(3.1, "")]

@@ -83,7 +83,8 @@ public sealed class EveryPopupTests : IDisposable
 
         Assert.Empty(Open);
         Assert.False(isOther && made.Exists() && made.Active);
-        bed.Until(() => bed.Game.Pointer.ElementAt(new(canvas.Width / 2, canvas.Height / 2))?.Object.IsIn(UtilityUI.canvasMainTf!.Object) != false, "nothing unseen lies over the screen");
+        // home may have come back by now, and tells what it was refused
+        bed.Until(() => Open.Count > 0 || bed.Game.Pointer.ElementAt(new(canvas.Width / 2, canvas.Height / 2))?.Object.IsIn(UtilityUI.canvasMainTf!.Object) != false, "nothing unseen lies over the screen");
         // some only hide, and are shown again
         Assert.InRange(closed, made.Exists() || isOther ? 0 : 1, 1);
     }

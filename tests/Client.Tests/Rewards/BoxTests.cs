@@ -77,6 +77,19 @@ public sealed class BoxTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>The letter about a season's end brings boxes together with what was earned beside them.</summary>
+    [Fact]
+    public void Only_clothes_out_of_a_box_can_be_put_on()
+    {
+        session.Settle();
+        Inventory.LoadDataInventory();
+        GrandedItem Thing(string id, params List<GrandedItem> inside) => new() { itemId = id, quantity = 1, lsContainedItem = inside };
+        Popups.ShowGrantedReward(new() { lsGrantedItem = [Thing("charm_lantern"), Thing("frame_011"), Thing("tag_moonlight"), Thing(nameof(TypeLotteryBox.SmallBox), Thing("wing_001"))] });
+        session.See("btnSkip");
+        TapUntil("btnSkip", () => Bed.Game.Shows("btnEquip"));
+        Assert.Equal([null, null, null, "wing_001"], Bed.Game.Shown("cardContainer")!.FindAll<LotteryRewardItem>().Select(static card => card.Item?.item_id));
+    }
+
     [Fact]
     public void Whatever_can_be_received_has_a_name_and_a_picture()
     {

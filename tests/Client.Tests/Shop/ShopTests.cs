@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskhollow.Client.Tests.Session;
 using Microsoft.Extensions.DependencyInjection;
 
@@ -119,6 +120,21 @@ public sealed class ShopTests : IDisposable
         Bed.Until(() => cell.Object.Named("purchasedObj")!.Active, "it is marked");
         var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
         Assert.False(wardrobe.GetSkinCharacter(skin.gender == GenderSkin.both ? wardrobe.gender : skin.gender).IsSkinEquipped(skin));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void The_next_days_skins_that_wait_for_the_line_bother_nobody()
+    {
+        session.Settle();
+        Rest();
+        var day = GlobalData.Get<DailyData>()!;
+        (day.serverTime, day.localTime) = (DateTime.UtcNow.AddDays(-1).ToString("O", CultureInfo.InvariantCulture), day.localTime.AddDays(-1));
+        session.Script = static request => request.Call.EndsWith("GetUserReadOnlyData", StringComparison.Ordinal) ? Answer.Cut : null;
+        Bed.Tap("shopTabBtn");
+        Bed.Until(() => Bed.Lines.ToArray().Any(static line => line.Contains($"Failed for [\"{PlayFabEquipmentKey.DailyDataKey}", StringComparison.Ordinal)), "the game has asked in vain");
+        Bed.Run(1);
+        Assert.Empty(session.Messages);
         Assert.Empty(Bed.Failures);
     }
 

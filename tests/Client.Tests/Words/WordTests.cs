@@ -54,7 +54,8 @@ public sealed partial class WordTests
         var missing = Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories)
             .Where(static file => !workshops.Contains(Path.GetFileNameWithoutExtension(file)))
             .SelectMany(static file => Words(XElement.Load(file)))
-            .Where(word => !known.ContainsKey(word) && !(vietnamese.ContainsKey(word) && thai.ContainsKey(word)));
+            // only what stands in capitals is a key
+            .Where(word => (word.Any(char.IsLower) || !known.ContainsKey(word)) && !(vietnamese.ContainsKey(word) && thai.ContainsKey(word)));
         Assert.Empty(missing.Distinct());
     }
 

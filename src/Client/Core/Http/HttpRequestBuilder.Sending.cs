@@ -27,11 +27,11 @@ public static partial class HttpRequestBuilder
         for (var pass = 1;; pass++)
         {
             var response = await TryAgain<T>(httpRequest, setting);
-            if (work != "" && response.responseResult == ResponseResult.ConnectionError)
+            if (work != "" && IsWorthRetrying(response))
                 unanswered[work] = call;
             else
                 unanswered.TryRemove(work, out _);
-            if (!response.HasError || response.responseResult == ResponseResult.ConnectionError)
+            if (!response.HasError || IsWorthRetrying(response))
                 ForgetOthers(work, call.Matter);
 
             if (!response.HasError)

@@ -166,9 +166,6 @@ public static class Dates
         /// <summary>The day first in Vietnamese, else the month.</summary>
         public static string FormatDateTime(DateTime date) => date.ToString(Utilities.Language == "vi" ? "dd/MM/yyyy" : "MM/dd/yyyy", CultureInfo.InvariantCulture);
 
-        /// <summary>A date as players write it.</summary>
-        public static string DateText(DateTime date) => date.ToString("d", CultureInfo.CurrentCulture);
-
         /// <summary>A date that nobody can misread. English names the month: whether 12/08 is in August depends on the reader.</summary>
         public static string PlainDate(DateTime date) => date.ToString(Utilities.Language == "en" ? "d MMM yyyy" : "dd/MM/yyyy", CultureInfo.InvariantCulture);
 

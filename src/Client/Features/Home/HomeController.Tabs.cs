@@ -157,6 +157,8 @@ public sealed partial class HomeController
             if (panelFrom != Panel(menuState))
                 panelFrom.Alpha = 0;
             ignoreTabBottom.SetActive(false);
+            // the window may have got another width meanwhile
+            UIRect.Shift = new SKPoint(Steps(menuState) * PanelWidth, 0);
         });
         panelFrom.FadeTo(0, FadeSeconds).Ease(Ease.OutQuad);
         Sounds.PlaySound(AUDIOLIST.btn_switch_tab);

@@ -205,15 +205,8 @@ public sealed partial class HomeController : HomePart
         characterPrefab_Home.SetData(_inventoryManager.GetSkinCharacter(_inventoryManager.gender), _tfCharacterHome);
     }
 
-    // an open profile hides home's figure, which would stand behind the larger one in it. It comes back only where it belongs
-    private void SetActiveCharacterHome(SetActiveHomeCharacterPrefabHomeSignal signal)
-    {
-        if (!signal.IsActive || Screens.screen is ScreenGame.Home or ScreenGame.Friend or ScreenGame.ChatWithFriend or ScreenGame.PlayWithFriends
-                or ScreenGame.Matching or ScreenGame.Clan or ScreenGame.ChooseGameMode)
-            SetActiveCharacterHomeAction(signal.IsActive);
-    }
-
-    private void SetActiveCharacterHomeAction(bool isActive) => characterPrefab_Home?.Object.SetActive(isActive);
+    // an open profile hides home's figure, which would stand behind the larger one in it. It may be closed over another tab, and the figure has to be back all the same
+    private void SetActiveCharacterHome(SetActiveHomeCharacterPrefabHomeSignal signal) => characterPrefab_Home?.Object.SetActive(signal.IsActive);
 
     private void ChangeName() => Popups.ShowPopup<ChangeInfoPopup>(canvasOverlayTf).InitData(_txtName, RefreshToken);
 

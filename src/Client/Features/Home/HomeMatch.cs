@@ -269,6 +269,10 @@ public sealed class HomeMatch : HomePart
     {
         Popups.LeaveChatFriend();
         Popups.Uncover();
+
+        // it opens anew when he leaves the room; and a hero waits for no call there
+        foreach (var choice in canvasMenuTf.Object.FindAll<ChooseGameModePopup>())
+            choice.Hide();
     }
 
     // it fills itself with what the room says; a party that comes back shows at once who was there

@@ -154,8 +154,11 @@ public sealed class HomePlayerInfoController : Component
 
     private async Task RefreshPlayerData()
     {
-        await Playfab.PlayerService.GetInventoryData();
-        if (this.Exists())
-            OnPlayerInfoChange(_playerData);
+        var answer = await Playfab.PlayerService.GetInventoryData();
+        if (!this.Exists())
+            return;
+        OnPlayerInfoChange(_playerData);
+        if (answer != "ok")
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"), answer);
     }
 }

@@ -109,7 +109,7 @@ public sealed class HomeShop : HomePart
         GetDiscountEventDataIfNeeded();
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
-        EventPacks.GetDataFromServer(false).Forget();
+        ApiCaller.Unasked(() => EventPacks.GetDataFromServer(false)).Forget();
         GetSpinEndgame().Forget();
     }
 

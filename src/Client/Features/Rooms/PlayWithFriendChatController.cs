@@ -28,7 +28,7 @@ public sealed class PlayWithFriendChatController : Component
     public void SendChat()
     {
         var text = _inputField.Value;
-        if (text == "" || pause.Running)
+        if (string.IsNullOrWhiteSpace(text) || pause.Running)
             return;
         _inputField.Value = "";
         var line = new OwnLine();

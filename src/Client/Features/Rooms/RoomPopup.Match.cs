@@ -214,6 +214,9 @@ public abstract partial class RoomPopup
             return;
         if (leaveQuestion.Exists())
             leaveQuestion.Hide();
+        // there is no room left to which anybody could be invited
+        if (invitations.Exists())
+            invitations.Hide();
         // first, as it opens the choice of a game again, and the dialog has to lie over that
         Leave();
         if (reason != "")

@@ -20,6 +20,7 @@ public abstract partial class RoomPopup : BasePopup
 
     private string[] readyBefore = [];
     private NewRoomDataMember? chosen;
+    private InviteFriendPWFPopup? invitations;
 
     [Manager] private protected PWFManager Party { get; private set; } = null!;
 
@@ -81,7 +82,8 @@ public abstract partial class RoomPopup : BasePopup
         if (!_btnInviteFriend.Usable)
             return;
         TrackingService.LogEvent(TrackingEventName.PWF_BTN_SHOW_INVITE_POPUP);
-        Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!).Init(Party.InviteFriend, Room ?? new());
+        invitations = Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!);
+        invitations.Init(Party.InviteFriend, Room ?? new());
     }
 
     /// <summary>Shows what else depends on who is there.</summary>

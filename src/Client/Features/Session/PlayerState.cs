@@ -144,6 +144,12 @@ public sealed class PlayerState : Component
     private async Task ReadProfile()
     {
         await Players.ReadProfile();
+
+        // the answer that told of a new clan or partner may have been lost
+        var (me, couples) = (Admin.playerData, Manager<CoupleController>());
+        Manager<ClanWorld>().FollowSoon(me.clanData.clanId);
+        if (couples.CoupleId == "")
+            couples.SetCoupleId(me.playerCoupleData.coupleId);
         await Manager<ClanWorld>().ReadOwnRow();
     }
 

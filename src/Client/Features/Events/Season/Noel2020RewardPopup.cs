@@ -63,11 +63,11 @@ public sealed class Noel2020RewardPopup : Component
         EventScreens.Manager<Possessions>().Hold(this);
         cgBtn.Alpha = 0;
         cgBtn.Object.SetActive(false);
-        btnTapOut.Clicked += Leave;
+        btnTapOut.Clicked += GoOn;
         btnOpenX9.Clicked += OpenX9Again;
         Game.Current.Keyboard.Listen(Key.Escape, this, () =>
         {
-            Leave();
+            GoOn();
             return true;
         });
     }
@@ -101,6 +101,13 @@ public sealed class Noel2020RewardPopup : Component
             Leave();
         else if (this.Exists())
             btnOpenX9.Interactable = true;
+    }
+
+    // a tap too early would hide what is still to be seen
+    private void GoOn()
+    {
+        if (lsCard.Count == 0 || cgBtn.Object.ActiveSelf)
+            Leave();
     }
 
     private void Leave()

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Lets the service's short announcements run over the menu, one after the other and each only a few times a day. Where a dialog or a lesson lies open they wait.</summary>
+/// <summary>Lets the service's short announcements run over the menu, one after the other and each only a few times a day. Where a dialog or a lesson lies open they wait, and so they do on the other tabs.</summary>
 public sealed class AnnouncementCenterController : Component
 {
     private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
@@ -48,7 +48,7 @@ public sealed class AnnouncementCenterController : Component
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (Screens.IsInMenu() && !IsCovered() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (Screens.IsCurrentScreen(ScreenGame.Home) && !IsCovered() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))

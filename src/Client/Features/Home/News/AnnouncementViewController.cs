@@ -21,6 +21,9 @@ public sealed class AnnouncementViewController : Component
         _timeToDestroy = timeToDestroy;
     }
 
+    // on other tabs it would lie over buttons, and over what the player writes to his clan
+    protected override void Tick() => _rtContent.Object.SetActive(Screens.IsCurrentScreen(ScreenGame.Home));
+
     protected override void OnFirstFrame() => Start(async routine =>
     {
         await routine.EndOfFrame();

@@ -11,6 +11,7 @@ public sealed class NewsInfoView : Component
     [FromTemplate] private Image _imgNews = null!;
 
     private string shown = "";
+    private string? plain;
 
     public void SetData(NewsManager newsManager, TitleNews article)
     {
@@ -18,6 +19,7 @@ public sealed class NewsInfoView : Component
         _txtMessage.Value = NewsText.WithLinks(article.Body.newsBody, "#5AB7FF");
         _txtDate.Value = article.Timestamp.ToString("dd/MM/yyyy", CultureInfo.InvariantCulture);
         _scroller.ScrollTo(0, 0);
+        _imgNews.Show(new Sprite(plain ??= _imgNews.Sprite));
         newsManager.DownloadNewsImage(article.NewsId, article.Body.newsPicturePath, picture =>
         {
             if (picture is not null && this.Exists() && shown == article.NewsId)

@@ -200,7 +200,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
             _ => (new DateTime(day.Year, day.Month, 1), Utilities.GetLastDayOfMonth(day)),
         };
         _lbDurationTxt.Object.SetActive(_lbTabSub != LbTabSub.alltime);
-        _lbDurationTxt.Value = first == last ? Utilities.DateText(first) : Utilities.DateSpan(first, last);
+        _lbDurationTxt.Value = first == last ? Utilities.PlainDate(first) : Utilities.DateSpan(first, last);
     }
 
     private void RewardInfoBtn_OnClicked()

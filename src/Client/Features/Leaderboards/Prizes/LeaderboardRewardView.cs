@@ -53,7 +53,7 @@ public sealed class LeaderboardRewardView : Component
 
     /// <summary>A text of the table with dates in it.</summary>
     public static string Dated(string key, DateTime first, DateTime? last = null) =>
-        last is { } end && end > first ? Utilities.DateSpan(first, end, key) : Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Utilities.DateText(first));
+        last is { } end && end > first ? Utilities.DateSpan(first, end, key) : Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Utilities.PlainDate(first));
 
     private void Fill(IReadOnlyList<LbRewardData> rewards, IReadOnlyList<PlayerLb?>? players)
     {

@@ -171,7 +171,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         var sunday = Utilities.GetLastDayOfWeek(day);
         _lbDurationTxt.Value = period switch
         {
-            LbSeasonTabSub.day => Utilities.DateText(day),
+            LbSeasonTabSub.day => Utilities.PlainDate(day),
             LbSeasonTabSub.week => Utilities.DateSpan(sunday.AddDays(-6), sunday),
             _ => Event is { } running ? Utilities.DateSpan(DateOf(running.startTime), DateOf(running.endTime - 1)) : "",
         };

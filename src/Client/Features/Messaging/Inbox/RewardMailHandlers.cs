@@ -39,7 +39,9 @@ public abstract class RewardMailHandler : IRewardMailHandler
 
     protected static List<T> Read<T>(Newtonsoft.Json.Linq.JArray list) => Utilities.DeserializeObject<List<T>>(list.ToString()) ?? [];
 
-    private static long SecondsTo(double end) => (long)(end / 1000) - Utilities.GetServerEstimateDateTimeAsTimestamp();
+    // in whole days: a cell has no room for more
+    private static long SecondsTo(double end) =>
+        (long)Math.Ceiling(((end / 1000) - Utilities.GetServerEstimateDateTimeAsTimestamp()) / Constant.ONE_DAY_DURATION_IN_SECONDS) * Constant.ONE_DAY_DURATION_IN_SECONDS;
 }
 
 /// <summary>Rewards of boards and seasons, and everything without a look of its own.</summary>
@@ -64,6 +66,9 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
 
         ShowMoney(gift, cell);
     }
+
+    // the highest ranks have no steps
+    private static string NameOf(Rank.OtherRank rank) => L(rank.rank.ToString()) + (rank.rank > RankType.veteran ? "" : $" {rank.sub_rank}");
 
     // the board's history has the same names
     private static string NameOf(MailBoard? board) => board is null ? ""
@@ -95,7 +100,7 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
             case MailType.RANK_SEASON_REWARD:
                 var rank = await LeaderboardUtil.GetRankData(managers.playfabManager, managers.dataAdmin, (int)gift.RankPoint, "", true);
                 if (ui.txtMailMessage.Exists())
-                    ui.txtMailMessage.Value = Utilities.GetLocalizeParameter(L(mail.message), Number(gift.SeasonIndex), $"{L(rank.rank.ToString())} {rank.sub_rank}", Number(gift.TopIndex), server);
+                    ui.txtMailMessage.Value = Utilities.GetLocalizeParameter(L(mail.message), Number(gift.SeasonIndex), NameOf(rank), Number(gift.TopIndex), server);
                 break;
             case MailType.RANK_SEASON_TOP_REWARD:
                 ui.txtMailMessage.Value = Utilities.GetLocalizeParameter(L("MAIL_RANK_SEASON_TOP_REWARD_MESSAGE"), Number(gift.SeasonIndex), Number(gift.TopIndex), server);

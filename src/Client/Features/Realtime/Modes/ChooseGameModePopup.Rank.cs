@@ -146,6 +146,8 @@ public sealed partial class ChooseGameModePopup : IReadsAgain
             return;
         }
 
+        // nothing more can be played for, and there is room for one line
+        txtRequireMatch.Object.SetActive(false);
         txtSeasonTime.Value = Utilities.Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
         txtNextSeason.Value = string.Create(
             CultureInfo.InvariantCulture, $"{season} S{index + 1} {Utilities.GetLocalize("start_after")} {Utilities.Coloured(_nextSeasonColor, Utilities.GetTimesFormat(nextSeason))}");

@@ -50,7 +50,9 @@ public sealed partial class ChooseGameModePopup
                 break;
         }
 
-        Hide();
+        // a room has closed it already
+        if (!IsClosing)
+            Hide();
     }
 
     private bool IsModeOpen(BattleType type)

@@ -101,7 +101,8 @@ public sealed partial class OpenLotteryBoxPopup
         {
             if (isNeedToUnlockReward)
                 UnlockSkinById(id, isDailyClaim);
-            rewards.Add(new(id, 1, Catalogued(id)?.rarity ?? Rarity.Common));
+            // a letter may bring a frame or a name tag along: nothing for the figure
+            rewards.Add(new(id, 1, Utilities.IsSkinReward(id) ? Catalogued(id)?.rarity ?? Rarity.Common : null));
         }
     }
 

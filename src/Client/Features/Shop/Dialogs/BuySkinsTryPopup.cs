@@ -84,6 +84,8 @@ public sealed class BuySkinsTryPopup : BasePopup
     private void DeleteSkin(ItemSkin skin)
     {
         allItemsSkin.Remove(skin);
+        // the next one comes into its place
+        Game.Current.Pointer.Answer();
         if (allItemsSkin.Count == 0)
             Hide();
         else

@@ -48,7 +48,7 @@ public sealed partial class CurrencyViewController
         {
             if (Utilities.GetServerDateTime().Date < Utilities.GetServerEstimatedDateTime().Date)
             {
-                await routine.For(Playfab.PlayerService.ReadDay());
+                await routine.For(ApiCaller.Unasked(Playfab.PlayerService.ReadDay));
                 LoadUIOfferSkin();
             }
 
