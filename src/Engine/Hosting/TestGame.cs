@@ -76,7 +76,7 @@ public sealed class TestGame : IDisposable
                 return false;
             var (at, before) = (Middle(name), last);
             last = at;
-            return SKPoint.Distance(at, before) < 1 && Game.Pointer.Counts(at);
+            return SKPoint.Distance(at, before) < 1 && Game.Pointer.Counts(at, Game.Real.Time);
         }, $"{name} can be pressed");
         Tap(Middle(name));
     }

@@ -18,10 +18,7 @@ public sealed class Pointer
     private Box? dragged;
     // what the last press has met; weak, so that what has closed can go
     private readonly WeakReference<Box?> met = new(null);
-    // the last press has met nothing, so that it can't have brought anything about
-    private bool missed;
     private double pressedTime = double.NegativeInfinity;
-    private double? time;
     private int taps;
     private Box? hovered;
     private double hoverUntil;
@@ -53,17 +50,14 @@ public sealed class Pointer
     public Box? TargetAt(SKPoint at) => Target(ElementAt(at), at);
 
     /// <summary>What the last press asked for has been done. The rest of a double click doesn't ask for it again.</summary>
-    public void Answer()
-    {
-        met.SetTarget(null);
-        missed = false;
-    }
+    public void Answer() => met.SetTarget(null);
 
     /// <summary>
     /// Whether a press at a point would count now. The second one of a double click is meant for what the first one has met, not
     /// for what that has brought about.
     /// </summary>
-    internal bool Counts(SKPoint at) => !IsRepeated(at) || missed || (TargetAt(at) is { } target && met.TryGetTarget(out var last) && target == last);
+    /// <param name="time">When, on the real clock.</param>
+    internal bool Counts(SKPoint at, double time) => !IsRepeated(at, time) || (TargetAt(at) is { } target && met.TryGetTarget(out var last) && target == last);
 
     internal void BeginFrame() => WentDown = WentUp = false;
 
@@ -95,9 +89,7 @@ public sealed class Pointer
             case PointerPhase.Down:
                 if (Down)
                     LetGo(click: false);
-                time = happened.Time;
-                Press(happened.At);
-                time = null;
+                Press(happened.At, happened.Time ?? Game.Current.Real.Time);
                 break;
             case PointerPhase.Move:
                 Move(happened.At);
@@ -165,12 +157,12 @@ public sealed class Pointer
         }
     }
 
-    private bool IsRepeated(SKPoint at) => (time ?? Game.Current.Real.Time) - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near;
+    private bool IsRepeated(SKPoint at, double time) => time - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near;
 
-    private void Press(SKPoint at)
+    private void Press(SKPoint at, double time)
     {
-        var counts = WentDown = Counts(at);
-        taps = IsRepeated(at) ? taps + 1 : 1;
+        var counts = WentDown = Counts(at, time);
+        taps = IsRepeated(at, time) ? taps + 1 : 1;
         At = PressedAt = at;
         press = new PointerEvent(at) { Taps = taps };
         touched = ElementAt(at);
@@ -181,10 +173,10 @@ public sealed class Pointer
         // a press that doesn't count leaves the time as it is: whoever goes on pressing is heard again soon
         if (!counts)
             return;
-        pressedTime = time ?? Game.Current.Real.Time;
         var target = Target(touched, at);
         met.SetTarget(target);
-        missed = target is null;
+        // one that has met nothing can't have brought anything about
+        pressedTime = target is null ? double.NegativeInfinity : time;
         Game.Current.Keyboard.PointerWentDown(touched);
         if (target?.Usable != true)
             return;
