@@ -89,7 +89,7 @@ try
     await stop.Task;
     return 0;
 }
-catch (FolderInUseException error)
+catch (Exception error) when (error is FolderInUseException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(error.Message);
 }

@@ -5,7 +5,10 @@ namespace Duskhollow;
 /// <summary>What was asked for on the command line.</summary>
 public sealed record Launch
 {
-    public const string Help = """
+    /// <summary>What the command line understands. Whoever got the game without its source has no ./play.</summary>
+    public static string Help => Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) != "dotnet" ? Usage.Replace("./play", Path.GetFileName(own)) : Usage;
+
+    private const string Usage = """
         Duskhollow
 
           ./play                            starts the game, with a village of its own

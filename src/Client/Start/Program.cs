@@ -2,6 +2,10 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Duskhollow;
 
+// on Windows the game has no console of its own, but may have been started from one
+if (OperatingSystem.IsWindows())
+    AttachConsole(-1);
+
 if (args is ["--help" or "-h"])
 {
     Console.WriteLine(Launch.Help);
@@ -92,7 +96,18 @@ var reading = Task.Run(static () =>
     return content;
 });
 var place = launch.Shot is null && launch.Size is null ? new WindowPlace(platform.Data.Preferences) : null;
-using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last, fills: place?.Fills ?? ScreenFill.No) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+Window opened;
+try
+{
+    opened = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last, fills: place?.Fills ?? ScreenFill.No) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+}
+catch (InvalidOperationException error)
+{
+    Window.Tell("Duskhollow", error.Message);
+    return 1;
+}
+
+using var window = opened;
 
 // ends before the window, which takes the sound system along
 using var game = new Game(static error =>
@@ -154,3 +169,6 @@ void End(PosixSignalContext signal)
     signal.Cancel = true;
     window.Close();
 }
+
+[DllImport("kernel32.dll")]
+static extern bool AttachConsole(int process);

@@ -44,7 +44,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
         OutliveErrors();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
-            throw new InvalidOperationException($"no display: {SDL_GetError()}");
+            throw new InvalidOperationException($"There is no display for the game's window: {SDL_GetError()}.");
         last = wanted is null && last is { } place ? InSight(place) : null;
         var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : last?.Size ?? StartSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -69,7 +69,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
         }
 
         if (window is null)
-            throw new InvalidOperationException($"no window: {SDL_GetError()}");
+            throw new InvalidOperationException($"The game's window can't be opened: {SDL_GetError()}.");
         HasCard = gpu is not null;
         SDL_SetWindowMinimumSize(window, 270, 480);
         if (last is { } known)

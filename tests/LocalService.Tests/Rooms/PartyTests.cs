@@ -76,10 +76,13 @@ public sealed class PartyTests
             Assert.Equal(gold - 15, await Gold(mira));
         }
 
-        await using var next = await Village.Start(folder);
-        var again = next.Guest("Mira");
-        await again.Login();
-        Assert.Equal(gold, await Gold(again));
+        await using (var next = await Village.Start(folder))
+        {
+            var again = next.Guest("Mira");
+            await again.Login();
+            Assert.Equal(gold, await Gold(again));
+        }
+
         Directory.Delete(folder, true);
     }
 

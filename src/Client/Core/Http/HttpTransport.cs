@@ -76,6 +76,9 @@ internal static class HttpTransport
         }
         catch (HttpRequestException error)
         {
+            // the player only reads that there is no connection
+            if (error.HttpRequestError == HttpRequestError.SecureConnectionError)
+                EngineLog.Warning($"{message.RequestUri!.Host} isn't trusted: {error.InnerException?.Message}");
             var named = error.HttpRequestError != HttpRequestError.Unknown || error.InnerException is IOException;
             return Failure(ResponseResult.ConnectionError, named ? "Connection failed" : UnknownError);
         }
