@@ -11,7 +11,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
     private const string OfClan = "v1/api/pf/clan/";
     private const string OfCouple = "v1/api/pf/couple/";
 
-    private readonly Almanac almanac = new();
+    private readonly LeapingClock almanac = new();
     private readonly List<string> wrong = [];
     private Traveller player = null!;
     private Beliefs beliefs = null!;
@@ -172,14 +172,5 @@ public sealed class BeliefTests(ITestOutputHelper output)
         var self = store.Find<Player>(store.All<Player>().Where(static player => !player.IsVillager).MinBy(static player => player.Created)!.Id)!;
         (self.LevelPoints, self.Trophy) = (12000, 220);
         store.Of<Purse>(self.Id).Money["GM"] = 3000;
-    }
-
-    private sealed class Almanac : TimeProvider
-    {
-        private TimeSpan ahead;
-
-        public void Skip(TimeSpan time) => ahead += time;
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
     }
 }

@@ -18,7 +18,7 @@ public sealed class SightTests(ITestOutputHelper output)
     // what ends the visit, or leads to a browser or into a match
     private static readonly Regex dangerous = new("logout|delete|quit|btnStart|_btnPlay|quickPlay|playNow|playAgain|restart|howToPlay|language|topUI", RegexOptions.IgnoreCase);
 
-    private readonly Almanac almanac = new();
+    private readonly LeapingClock almanac = new();
 
     [Theory]
     [InlineData("another language")]
@@ -205,14 +205,5 @@ public sealed class SightTests(ITestOutputHelper output)
             foreach (var inner in part.Children)
                 Look(inner, here);
         }
-    }
-
-    private sealed class Almanac : TimeProvider
-    {
-        private TimeSpan ahead;
-
-        public void Skip(TimeSpan time) => ahead += time;
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
     }
 }

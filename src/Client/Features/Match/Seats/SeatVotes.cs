@@ -6,6 +6,10 @@ namespace Duskhollow;
 public sealed class SeatVotes : SeatPart
 {
     private const string Unsure = "...";
+
+    /// <summary>Stands in a row for the seat that somebody still votes for.</summary>
+    private const int Unchanged = -2;
+
     private const float Faint = 0.6f;
     private const float PopSeconds = 0.5f;
     private const float FurtherVoteSeconds = 0.1f;
@@ -33,6 +37,7 @@ public sealed class SeatVotes : SeatPart
             _ingameDataAdmin.lsZazovudaSeat.Add(row.seatIndex);
         }
 
+        LearnOwnVote(row.zazovudaVotingIndex);
         ShowSeatVoting(row.zazovudaVotingIndex);
         ShowAmountZazovudaVoting(row.zazovudaVotedCount, false);
     }
@@ -108,6 +113,7 @@ public sealed class SeatVotes : SeatPart
     internal void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
     {
         var known = _ingameDataAdmin.nbSeatVoteChoose;
+        LearnOwnVote(row.villagerVotingIndex);
         ShowSeatVoting(row.villagerVotingIndex);
         if (_ingameDataAdmin.nbSeatVoteChoose != known)
         {
@@ -121,15 +127,18 @@ public sealed class SeatVotes : SeatPart
     /// <summary>Marks whom the village would vote out now.</summary>
     internal void MarkDanger() => _goMarkVoteMost.SetActive(votes > 0 && votes >= _ingameDataAdmin.minimumMarkVoteDie);
 
-    /// <param name="seatTargetIndex">-1 for nobody, -2 when nothing has changed.</param>
+    // a player who comes back into a match doesn't know whom he has voted for
+    private void LearnOwnVote(int seatTargetIndex)
+    {
+        if (seatTargetIndex != Unchanged && isMine && !_pWFManager.IsFriend() && !GameWorld.Instance.matchChoices.IsVoteOnItsWay)
+            _ingameDataAdmin.nbSeatVoteChoose = seatTargetIndex;
+    }
+
+    /// <param name="seatTargetIndex">-1 for nobody.</param>
     private void ShowSeatVoting(int seatTargetIndex)
     {
-        if (seatTargetIndex == -2)
+        if (seatTargetIndex == Unchanged)
             return;
-
-        // a player who comes back into a match learns here whom he has voted for
-        if (isMine && !_pWFManager.IsFriend() && !GameWorld.Instance.matchChoices.IsVoteOnItsWay)
-            _ingameDataAdmin.nbSeatVoteChoose = seatTargetIndex;
         if (seatTargetIndex == -1)
         {
             HideSeatIndexVoting();
