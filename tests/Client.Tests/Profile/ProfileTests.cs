@@ -249,7 +249,8 @@ public sealed class ProfileTests
         try
         {
             using (var wide = SKImage.Create(new SKImageInfo(900, 400)))
-                File.WriteAllBytes(Path.Combine(folder.FullName, "me.png"), wide.Encode().ToArray());
+                File.WriteAllBytes(Path.Combine(folder.CreateSubdirectory("mine").FullName, "me.png"), wide.Encode().ToArray());
+            folder.CreateSubdirectory("mine/older");
             using var session = new SessionBed();
             var bed = session.Bed;
             session.Settle();
@@ -272,8 +273,12 @@ public sealed class ProfileTests
             Assert.DoesNotContain("update-avatar", session.Asked);
             bed.Tap("_btnLoadImageFromDevice");
             session.See("PictureChooserPopup");
-            bed.Until(() => bed.Game.Root.Find<PictureEntry>() is not null, "the files show");
-            bed.Game.Root.Find<PictureEntry>()!.Object.Get<Engine.Button>()!.Click();
+            bed.Until(() => bed.Game.Root.Find<PictureEntry>() is not null && bed.Game.AtRest, "the folder shows");
+
+            // many open it by a double click, and mean none of the folders in it
+            bed.DoubleClick(bed.Game.Root.Find<PictureEntry>()!.Box);
+            bed.Until(() => bed.Game.Root.FindAll<PictureEntry>().Count(static entry => entry.Box.BlocksPointer) == 2, "the files in it show");
+            bed.Game.Root.FindAll<PictureEntry>()[1].Object.Get<Engine.Button>()!.Click();
             session.See("CropPicturePopup");
             bed.Tap("_btnConfirm");
 
