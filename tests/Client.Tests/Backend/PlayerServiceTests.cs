@@ -266,16 +266,22 @@ public sealed class PlayerServiceTests : IDisposable
     [Fact]
     public void The_gifts_of_two_days_that_nobody_has_taken_are_told_together()
     {
-        DataManager.DeleteKey(SaveTag.UntakenGift);
+        Players.ForgetGift();
         backend.Admin.playerData.gold = 1000;
 
         // a newcomer plays past midnight before home has shown him anything
         Assert.Equal((1, 1, 800), Visit(1, isNew: true, 200));
+
+        // others who play at this machine have gifts of their own
+        var me = backend.Admin.playerData.playerId;
+        backend.Admin.playerData.playerId = "other";
+        Assert.Equal((5, 1, 900), Visit(5, isNew: true, 100));
+        backend.Admin.playerData.playerId = me;
         Assert.Equal((2, 2, 500), Visit(2, isNew: true, 300));
         Assert.Equal((2, 2, 500), Visit(2, isNew: false, 0));
 
         // and whoever has taken them finds only the next one
-        DataManager.DeleteKey(SaveTag.UntakenGift);
+        Players.ForgetGift();
         Assert.Equal((3, 1, 600), Visit(3, isNew: true, 400));
 
         (int Day, int Days, int Gold) Visit(int day, bool isNew, int gold)

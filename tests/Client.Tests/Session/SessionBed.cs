@@ -81,7 +81,7 @@ internal sealed class SessionBed : IDisposable
         var game = GameInstaller.Instance.GetManager<GameManager>();
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = game.IsShowedNewsPopup = true;
         game.appLifeState = AppLifeState.Running;
-        DataManager.DeleteKey(SaveTag.UntakenGift);
+        GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.ForgetGift();
         DataManager.SetString(SaveTag.DontShowAgain, string.Concat(Offers.Select(static offer => ";" + offer)));
     }
 

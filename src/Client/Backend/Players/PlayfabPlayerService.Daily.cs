@@ -10,6 +10,8 @@ public sealed partial class PlayfabPlayerService
     /// <summary>When the own gifts were last read, in seconds since the start; long ago when they weren't.</summary>
     private double _latestGetAttractiveGiftCollectionTime = -999;
 
+    private string GiftKey => SaveTag.UntakenGift + _dataAdmin.playerData.playerId;
+
     /// <summary>Reads the player's day. Without it nothing else can go on, so a failure cancels what runs beside it.</summary>
     public async Task GetDailyLoginAsync(CancellationTokenSource? cancelToken)
     {
@@ -46,8 +48,7 @@ public sealed partial class PlayfabPlayerService
     {
         if (today is null)
             return null;
-        var mark = _dataAdmin.playerData.playerId + " ";
-        var kept = DataManager.GetString(SaveTag.UntakenGift) is var text && text.StartsWith(mark, StringComparison.Ordinal) ? Utilities.DeserializeObject<DailyLogin>(text[mark.Length..]) : null;
+        var kept = Utilities.DeserializeObject<DailyLogin>(DataManager.GetString(GiftKey));
         if (!today.isNewClaim)
             return kept?.claimCount == today.claimCount ? kept : today;
         if (kept?.reward is { } before && today.reward is { } now)
@@ -57,9 +58,12 @@ public sealed partial class PlayfabPlayerService
             today.reward = new GrantedItemsResult { lsGrantedItem = [.. before.lsGrantedItem, .. now.lsGrantedItem], lsGrantedCurrency = [.. before.lsGrantedCurrency, .. now.lsGrantedCurrency] };
         }
 
-        DataManager.SetString(SaveTag.UntakenGift, mark + Utilities.SerializeObject(today));
+        DataManager.SetString(GiftKey, Utilities.SerializeObject(today));
         return today;
     }
+
+    /// <summary>The player has taken the gift of the day.</summary>
+    public void ForgetGift() => DataManager.DeleteKey(GiftKey);
 
     /// <summary>Reads how much gold matches have brought today, without a word when it fails.</summary>
     public async void GetDailyData() => await ApiCaller.Unasked(ReadDay);

@@ -21,7 +21,10 @@ public static class SaveTag
     public const string NOTI_NEWS = "NOTI_NEWS";
     public const string NOTI_SHOP = "NOTI_SHOP";
     public const string NOTI_BAG = "NOTI_BAG";
-    public const string UntakenGift = "untaken_gift";
+
+    /// <summary>With a player: the gift of the day until it is taken.</summary>
+    public const string UntakenGift = "untaken_gift_";
+
     public const string OPEN_TUTORIAL_QUICK_PLAY = "OPEN_TUTORIAL_QUICK_PLAY";
     public const string OPEN_NOTICE_POPUP = "OPEN_NOTICE_POPUP";
     public const string OPEN_FREE_SHOP = "OPEN_FREE_SHOP";

@@ -92,7 +92,7 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
         {
             // whatever happens to the popup, it is played once
             login.isNewClaim = false;
-            DataManager.DeleteKey(SaveTag.UntakenGift);
+            Playfab.PlayerService.ForgetGift();
 
             // after a break of the line the day has been read anew
             var daily = GlobalData.Get<DailyData>();
