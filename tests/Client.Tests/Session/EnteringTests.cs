@@ -30,6 +30,25 @@ public sealed class EnteringTests : IDisposable
         Assert.Equal(1, session.Asked.Count(static call => call == "UpdateNewPlayerInfo"));
     }
 
+    /// <summary>The service has taken it, but its answer was lost, and it has forgotten since what it answered.</summary>
+    [Fact]
+    public void A_name_without_an_answer_shows_at_home()
+    {
+        session.Begin();
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName").Get<Field>()!.Value = "Rowan of the mill";
+        session.Script = request =>
+        {
+            if (!request.Call.EndsWith("UpdateNewPlayerInfo", StringComparison.Ordinal))
+                return null;
+            Answer.From(session.Address, request);
+            return Answer.Refusal("NEW_PLAYER_ONLY_ALLOW_ONCE");
+        };
+        Bed.Tap("btnCompleted");
+        session.See("Menu");
+        Assert.Equal("Rowan of the mill", SessionBed.Admin.playerData.displayName);
+    }
+
     [Fact]
     public void Whoever_is_sent_to_the_log_in_by_a_dialog_leaves_it_behind()
     {

@@ -59,10 +59,13 @@ public sealed partial class DataAdmin
     {
         var response = await Playfab.ApiService.UpdateNewPlayerInfo(displayName, gender, lsFemaleSkin, lsMaleSkin);
 
-        // the profile was set before: that is as good
-        if (response.HasError)
-            return response.error.Contains("NEW_PLAYER_ONLY_ALLOW_ONCE") ? "" : response.error;
-        TakeName(displayName, response.result?.data);
+        if (!response.HasError)
+            TakeName(displayName, response.result?.data);
+        else if (response.error.Contains("NEW_PLAYER_ONLY_ALLOW_ONCE"))
+            // the profile was set before, and the answer to that was lost
+            await Playfab.PlayerService.ReadProfile();
+        else
+            return response.error;
         return "";
     }
 
