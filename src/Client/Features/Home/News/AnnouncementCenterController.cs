@@ -30,14 +30,20 @@ public sealed class AnnouncementCenterController : Component
         Start(ShowAnnounmentLoop);
     }
 
-    // what is running speaks the old language
-    protected override void OnCreate() => this.RegisterListener<OnChangeLanguageSignal>(_ =>
+    // what is running speaks the old language, or to the player before
+    protected override void OnCreate()
+    {
+        this.RegisterListener<OnChangeLanguageSignal>(_ => Clear());
+        this.RegisterListener<LogoutSignal>(_ => Clear());
+    }
+
+    protected override void OnDestroyed() => _rtSpawnPoint = null;
+
+    private void Clear()
     {
         if (_rtSpawnPoint.Exists())
             _rtSpawnPoint.Destroy();
-    });
-
-    protected override void OnDestroyed() => _rtSpawnPoint = null;
+    }
 
     private int ShownToday(string id, DateTime now) =>
         _dictSavedAnnouncementData.TryGetValue(id, out var saved) && saved.dtLastShown.ToUniversalTime().Date == now.Date ? saved.nbShowInToday : 0;
