@@ -192,6 +192,11 @@ public sealed class EnteringTests : IDisposable
             Assert.Equal(helps, session.Game.Shows("btnChatWithAdmin"));
         }
 
+        // a new one takes the place of the old one
+        Bed.Tap("btnResendCode");
+        Bed.Until(() => session.Messages.Any(message => message != letter) && !session.Messages.Contains(letter), "the new letter stands there alone");
+        letter = session.Messages.Single();
+
         session.See("inputCode").Get<Field>()!.Value = letter[^7..^1];
         Bed.Tap("btnVerifyAndLogin");
         session.See("ipUserName");
@@ -201,7 +206,7 @@ public sealed class EnteringTests : IDisposable
         Assert.Equal("rowan@gmail.com", DataManager.GetString(SaveTag.RegisteredEmail));
 
         session.Begin().See("Menu");
-        Assert.Equal(1, session.Asked.Count(static call => call == "send-otp"));
+        Assert.Equal(2, session.Asked.Count(static call => call == "send-otp"));
         Assert.Empty(Bed.Failures);
     }
 

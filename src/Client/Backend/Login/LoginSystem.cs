@@ -42,8 +42,14 @@ public sealed partial class LoginSystem : Component
     }, Data.LoginMethod.Email, cbSuccess, cbError);
 
     /// <summary>Shows a code that the service of this machine has for a player: it has no post office. May be called from any thread.</summary>
-    public static void BringCode(string email, string code) => Game.Current.Main.Post(() => Popups
-        .ShowNotice(AsksForCode, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds));
+    public static void BringCode(string email, string code) => Game.Current.Main.Post(() =>
+    {
+        // an older code isn't valid any more
+        var place = AsksForCode;
+        foreach (var older in place?.Object.FindAll<NoticePopup>() ?? [])
+            older.UnloadSceneObject();
+        Popups.ShowNotice(place, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds);
+    });
 
     // the note goes with whatever asks for the code: a dialog, or the log-in screen
     private static Box? AsksForCode =>
