@@ -187,6 +187,20 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_that_makes_way_for_a_heading_doesnt_cover_a_banner()
+    {
+        session.Settle();
+        var popups = GameInstaller.Instance.GetManager<PopupManager>();
+        popups.ShowPopup<BagPopup>(UtilityUI.LowPopupContainerTf!);
+        Bed.Run(1);
+        Notices.Show("Copied!", 5);
+        Notices.Show("You have to be level 3 for that", 5);
+        popups.PostEvent(new ChatMessageSignal(new() { sender = new() { uid = "m1", displayName = "Mira" }, data = new() { msg = "Are you there?" } }, RoomType.Friend));
+        Bed.Run(1);
+        Assert.All(Bed.Game.Root.FindAll<NoticePopup>(), notice => Assert.False(notice.Box.Frame.IntersectsWith(popups.Banner!.Value), $"{notice.Box.Frame}"));
+    }
+
+    [Fact]
     public void Each_friend_has_one_invitation_which_goes_with_the_room()
     {
         session.Settle();

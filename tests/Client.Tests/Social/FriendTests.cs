@@ -250,6 +250,21 @@ public sealed class FriendTests : IDisposable
         Assert.True(room.IsOpen());
     }
 
+    [Fact]
+    public void What_the_open_chat_shows_doesnt_slide_in_over_it()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Hear("Are you there?");
+        Hear("Shall we play?");
+        session.See("NotificationBannerPopup");
+        Bed.Run(1);
+        Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
+        session.See("ChatMessageWithFriendPopup");
+        Bed.Run(1);
+        Assert.False(Bed.Game.Shows("_goNoti"));
+    }
+
     private static void Hear(string line)
     {
         var friend = Friends.LsAcceptedFriend[0].Info;

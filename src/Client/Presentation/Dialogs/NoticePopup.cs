@@ -87,10 +87,12 @@ public sealed class NoticePopup : Component
             .ToList();
         if (!words.Exists(word => word.IsHeading && word.Place.IntersectsWith(mine)))
             return;
-        var others = Others.Select(static other => other.Box.Frame).ToList();
+        var taken = Others.Select(static other => other.Box.Frame).ToList();
+        if (Popups.Banner is { } banner)
+            taken.Add(banner);
         var free = Enumerable.Range(1, (int)(Lowest / Step))
             .Select(step => mine with { Location = new(mine.Left, step * Step) })
-            .Where(place => !others.Exists(place.IntersectsWith))
+            .Where(place => !taken.Exists(place.IntersectsWith))
             .OrderBy(place => words.Where(word => word.Place.IntersectsWith(place)).Sum(static word => word.IsHeading ? HeadingWeight : 1))
             .ThenBy(place => Math.Abs(place.Top - mine.Top))
             .FirstOrDefault(mine);

@@ -248,11 +248,13 @@ public sealed class NotificationBannerManager : Component
         var (message, sender) = (signal.messageData.data.msg, signal.messageData.sender);
         if (signal.roomType != RoomType.Friend || sender.uid == own.playerId)
             return;
-        if (!GameInstaller.Instance.GetManager<FriendChatManager>().IsCurrentFriendInPopupChat(sender.uid))
+        if (!IsRead())
             MarkFriends();
         if (!string.IsNullOrEmpty(message))
             OnFriendChatNotiNotInFriendMenu?.Invoke(() =>
-                Make(NotificationType.ChatFriend, $"{GetNameDes(sender.displayName)}: {PlayerText.Clean(message)}", () => OnClickFriendChatMessage(sender.uid)));
+                Make(NotificationType.ChatFriend, $"{GetNameDes(sender.displayName)}: {PlayerText.Clean(message)}", () => OnClickFriendChatMessage(sender.uid)).Settled = IsRead);
+
+        bool IsRead() => GameInstaller.Instance.GetManager<FriendChatManager>().IsCurrentFriendInPopupChat(sender.uid);
     }
 
     private void OnClickFriendChatMessage(string friendId)

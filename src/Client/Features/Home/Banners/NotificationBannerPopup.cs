@@ -92,7 +92,9 @@ public sealed class NotificationBannerPopup : Component
             return;
         isDone = true;
         Cancel(MoveUp);
-        if (!_isMoveUp)
+        if (!_goNoti.Object.ActiveSelf)
+            Close(); // it was still waiting
+        else if (!_isMoveUp)
             MoveUp();
     }
 

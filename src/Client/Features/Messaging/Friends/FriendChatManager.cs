@@ -99,6 +99,7 @@ public sealed class FriendChatManager : Component
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
         this.RegisterListener<ChatMessageSignal>(OnMessageReceived);
         this.RegisterListener<ChatControllerReconnect>(OnReconnect);
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
@@ -160,6 +161,13 @@ public sealed class FriendChatManager : Component
                 room.Reconnect();
                 room.LoadMoreChatMessage(null, static _ => { });
             }
+    }
+
+    // own lines begin with a word for "you"
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        ShownLines.Clear();
+        OnNewFriendMsg?.Invoke();
     }
 
     // the next player begins with their own
