@@ -271,13 +271,15 @@ public sealed class WardrobeTests : IDisposable
     }
 
     /// <param name="ends">Whether the game ends before the service answers again.</param>
+    /// <param name="changes">Whether another machine puts on something else then.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_cant_be_saved_stays_on_until_it_can(bool ends)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void What_cant_be_saved_stays_on_until_it_can(bool ends, bool changes)
     {
         Enter();
-        var hat = Give(TypeSkin.hat);
+        var (newer, hat) = (Give(TypeSkin.hat), Give(TypeSkin.hat));
         session.Script = static request => request.Call.EndsWith("equip-skin", StringComparison.Ordinal) ? Answer.Status(500) : null;
         Inventory.EquipSkin(hat);
         Bed.Tap("homeTabBtn");
@@ -286,13 +288,28 @@ public sealed class WardrobeTests : IDisposable
         if (ends)
         {
             Bed.Game.Quit();
+            if (changes)
+                WearElsewhere(newer);
             GlobalData.ClearCache();
             session.Begin().See("Menu");
         }
 
-        Assert.Equal(hat.item_id, Outfit.hat);
+        var worn = changes ? newer : hat;
+        Assert.Equal(worn.item_id, Outfit.hat);
         session.Script = null;
-        Bed.Until(() => IsSaved(hat), "the service knows the hat");
+        Bed.Until(() => IsSaved(worn), "the service knows the hat");
+    }
+
+    private void WearElsewhere(ItemSkin hat)
+    {
+        var store = session.Village.GetRequiredService<Store>();
+        Task.Run(() => store.Run(() =>
+        {
+            var outfit = store.Find<Player>(SessionBed.Admin.playerData.playerId)!.Wardrobe.Female[0];
+            foreach (var other in outfit.Keys.Where(static id => id.Contains("_hat_")).ToList())
+                outfit.Remove(other);
+            outfit[hat.item_id] = 1;
+        })).Wait();
     }
 
     /// <summary>A body is drawn anew together with the clothes on it.</summary>

@@ -13,10 +13,10 @@ public sealed partial class InventoryManager
     private readonly SemaphoreSlim turn = new(1, 1);
 
     /// <summary>What the service has, or may have: what it has told, and what was sent to it since.</summary>
-    private readonly HashSet<string> known = [];
+    private HashSet<string> known = [];
 
     /// <summary>Outfits that the service hasn't taken, and what it may have had then.</summary>
-    private sealed record Unsaved(EquipRes? Outfits, List<string>? Known);
+    private sealed record Unsaved(EquipRes? Outfits, HashSet<string>? Known);
 
     /// <summary>The outfits A, B and C.</summary>
     public List<SkinCharacter> lsSkinMale => Collection.OutfitsOf(GenderSkin.male);
@@ -131,8 +131,8 @@ public sealed partial class InventoryManager
     /// <summary>Puts on again what the service hadn't taken when the player left, unless something else was put on since, on another machine.</summary>
     public void PutOnUnsaved()
     {
-        Know(GetEquipChange());
-        if (Utilities.DeserializeObject<Unsaved>(DataManager.GetString(UnsavedKey)) is not { Outfits: { } unsaved, Known: { } before } || !before.Exists(known.Contains))
+        known = [Utilities.SerializeObject(GetEquipChange())];
+        if (Utilities.DeserializeObject<Unsaved>(DataManager.GetString(UnsavedKey)) is not { Outfits: { } unsaved, Known: { } before } || !before.Overlaps(known))
         {
             DataManager.DeleteKey(UnsavedKey);
             return;
@@ -146,13 +146,7 @@ public sealed partial class InventoryManager
     private void KeepUnsaved()
     {
         if (IsUnsaved)
-            DataManager.SetString(UnsavedKey, Utilities.SerializeObject(new Unsaved(GetEquipChange(), [.. known])));
-    }
-
-    private void Know(EquipRes outfits)
-    {
-        known.Clear();
-        known.Add(Utilities.SerializeObject(outfits));
+            DataManager.SetString(UnsavedKey, Utilities.SerializeObject(new Unsaved(GetEquipChange(), known)));
     }
 
     // of two saves on a slow line the older one could arrive last, and an answer from before a save would take off what was put on
@@ -197,7 +191,7 @@ public sealed partial class InventoryManager
             return;
         }
 
-        Know(sent);
+        known = [Utilities.SerializeObject(sent)];
 
         // what has changed meanwhile is saved the next time
         if (Utilities.SerializeObject(GetEquipChange()) == Utilities.SerializeObject(sent))
@@ -255,7 +249,7 @@ public sealed partial class InventoryManager
         if (await Playfab.PlayerService.GetEquipment() is not { } equipment)
             return;
         var (before, told) = (Worn(), SkinCollection.Of(equipment));
-        Know(Written(told));
+        known = [Utilities.SerializeObject(Written(told))];
         foreach (var (here, there) in Collection.Outfits().Zip(told.Outfits()))
             for (var part = (TypeSkin)0; (int)part < SkinCharacter.PartCount; part++)
                 here[part] = (here.isChange ? here : there)[part] is var id && IsSkinOwned(id) ? id : "";
