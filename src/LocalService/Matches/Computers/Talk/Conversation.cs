@@ -110,26 +110,20 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             thread = remark.Seat >= 0 && remark.Seat != speaker ? thread with { Seat = remark.Seat } : thread;
         }
 
-        // whoever has called himself a killer only joked when he denies it
-        if (new Remark(Topic.Claims, Role: cards.GetValueOrDefault(speaker, RoleCode.Unknown)).IsAlarming)
-            heard = [.. heard.Select(static remark => remark.Topic == Topic.Denies ? remark with { Topic = Topic.Recants } : remark)];
-
-        // an Aura Seer or a Medium also tells what he has found out, and doesn't call himself the Seer by that; but a Seer may have hidden among the villagers
+        // the Seer has seen what he says of others, but later on he has to name a card, or he only has an opinion. Whoever has another
+        // card knows it in another way, and whoever has called himself a killer only joked when he denies it
+        var before = cards.GetValueOrDefault(speaker, RoleCode.Unknown);
         var claimed = heard.Find(static remark => remark.Topic == Topic.Claims)?.Role;
-        if (claimed is not (null or RoleCode.Seer)
-            || (claimed is null && cards.GetValueOrDefault(speaker, RoleCode.Unknown) is not (RoleCode.Unknown or RoleCode.Seer or RoleCode.Villager)))
-            heard = [.. heard.Select(static remark => remark.Topic != Topic.Found ? remark
-                : remark with { Topic = remark.IsAlarming ? Topic.Suspects : Topic.Trusts, Role = RoleCode.Unknown })];
-
-        // whoever says that he is the Seer has seen what he says of others; later on he has to name a card, or he only has an opinion
-        if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer })
-            || (isOpen && cards.GetValueOrDefault(speaker) == RoleCode.Seer && ear.NamesOther(RoleCode.Seer, line)))
-            heard = [.. heard.Select(static remark => remark.Topic switch
-            {
-                Topic.Suspects => remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda },
-                Topic.Trusts => remark with { Topic = Topic.Found, Role = RoleCode.Villager },
-                _ => remark,
-            })];
+        var hasSeen = claimed == RoleCode.Seer || (isOpen && before == RoleCode.Seer && ear.NamesOther(RoleCode.Seer, line));
+        var isNoSeer = (claimed ?? before) is not (RoleCode.Unknown or RoleCode.Seer or RoleCode.Villager);
+        heard = [.. heard.Select(remark => remark.Topic switch
+        {
+            Topic.Suspects when hasSeen => remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda },
+            Topic.Trusts when hasSeen => remark with { Topic = Topic.Found, Role = RoleCode.Villager },
+            Topic.Found when isNoSeer => remark with { Topic = remark.IsAlarming ? Topic.Suspects : Topic.Trusts, Role = RoleCode.Unknown },
+            Topic.Denies when new Remark(Topic.Claims, Role: before).IsAlarming => remark with { Topic = Topic.Recants },
+            _ => remark,
+        })];
 
         // what is asked comes first, then what matters to all
         var main = heard.OrderBy(static remark =>

@@ -48,8 +48,8 @@ internal sealed partial class Ear
     /// <summary>"No Bram is the wolf" denies what others say, and not what follows.</summary>
     private readonly Regex exclaims;
 
-    /// <summary>"I'm the Witch", also in the midst of other words.</summary>
-    private readonly Regex ownCard;
+    /// <summary>Before and behind "I'm the Witch".</summary>
+    private readonly Regex claims;
 
     /// <summary>The kinds of lines, and in how many examples of each language a word stands. Learning them takes seconds.</summary>
     private readonly Lazy<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
@@ -66,12 +66,17 @@ internal sealed partial class Ear
             .SelectMany(static row => row.Skip(1).Select(word => (Kind: row[0], Word: word)))
             .ToLookup(static row => row.Kind, static row => row.Word);
         joints = new Regex($"[,;]|{Any(little["And"])}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
+        // nobody calls himself a killer by the way
+        var harmless = string.Concat(cards.Values.Distinct().Where(static card => !RoleRule.Kills(RoleRule.Of(card).Gang)).Select(static card => (char)(Cards + (int)card)));
+        var ownCard = $@"{Any(little["Am"])}\s*[{harmless}]";
+        claims = new Regex($"(?={ownCard})|(?<={ownCard})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
         titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         exclaims = new Regex(
-            $@"^\s*{Any(little["Oh"])}[\s,]+(?=(?:@|{Any(little["Then"])})\s*\S)",
+            $@"^\s*(?:{Any(little["Oh"])}[\s,]+)+(?=(?:@|{Any(little["Then"])})\s*\S)",
             RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
-        ownCard = new Regex($@"{Any(little["Am"])}\s*[\uE100-\uEFFF]", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         lessons = new(() => Learn(Path.Combine(dataFolder, "talk")));
         Task.Delay(quiet).ContinueWith(_ => lessons.Value, TaskScheduler.Default);
     }
@@ -126,7 +131,7 @@ internal sealed partial class Ear
             : letter));
         text = seatNumber.Replace(NameSeats(NameCards(text), names, speaker), " ");
         var heard = new List<(string Said, Remark[] Remarks)>();
-        foreach (var said in Sentence().Split(text).Where(static said => said.Any(char.IsLetterOrDigit) || said.Any(IsName) || said.Contains('?')))
+        foreach (var said in Sentence().Split(text).Where(static said => HasWords(said) || said.Contains('?')))
         {
             // "I checked Bram. He's a wolf!" tells of a look only as a whole
             var remarks = HearSentence(said, names.Count, speaker);
@@ -147,21 +152,14 @@ internal sealed partial class Ear
             or { Topic: Topic.Suspects or Topic.Trusts or Topic.Found, Seat: < 0 });
     }
 
-    /// <summary>"Bram is a wolf im the Seer" says two things, "he thinks im the Seer" doesn't; and nobody calls himself a killer by the way.</summary>
+    /// <summary>"Bram is a wolf im the Seer" says two things, and "he thinks im the Seer" doesn't.</summary>
     private Remark[] HearSentence(string said, int seats, int speaker)
     {
         var whole = HearThoughts(said, seats, speaker);
-        if (ownCard.Match(said) is not { Success: true } own)
-            return whole;
-        var claim = new Remark(Topic.Claims, Role: (RoleCode)(own.Value[^1] - Cards));
-        var rest = said.Remove(own.Index, own.Length);
-
-        // a look is clearest as a whole, and the Seer's tells who he is
-        var isSeen = whole[0] is { Topic: Topic.Found, Seat: >= 0 };
-        if (claim.IsAlarming || (isSeen && claim.Role == RoleCode.Seer) || !rest.Any(static letter => char.IsLetter(letter) || (IsName(letter) && !IsSeat(letter))))
-            return whole;
-        var others = isSeen ? whole : HearThoughts(rest, seats, speaker);
-        return others[0].Topic == Topic.SmallTalk || others[0].IsQuestion ? whole : [claim, .. others.Where(static remark => remark.Topic != Topic.Claims)];
+        Remark[][] parts = [.. claims.Split(said).Where(HasWords).Select(part => HearThoughts(part, seats, speaker))];
+        return parts.Length > 1 && !whole[0].IsQuestion && lessons.Value.Kinds.KindOf(AsLearnt(said)) is null && Array.TrueForAll(parts, IsClear)
+            ? [.. parts.SelectMany(static part => part)]
+            : whole;
     }
 
     private Remark[] HearThoughts(string said, int seats, int speaker)
@@ -175,13 +173,13 @@ internal sealed partial class Ear
 
         var whole = Think(rest, seats, speaker, called);
         var parts = joints.Split(rest)
-            .Where(static part => part.Any(char.IsLetterOrDigit) || part.Any(IsName))
+            .Where(HasWords)
             .Select(part => Think(part, seats, speaker, called)).ToArray();
 
         // several thoughts are each as clear as the whole, and differ; but "Witch, poison Bram" is one
         var isCut = parts.Length > 1
             && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only))
-            && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
+            && parts.All(part => IsClear(part.Remarks) && part.Share >= whole.Share - Loss)
             && parts.Select(static part => part.Remarks[0])
                 .DistinctBy(remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat < 0 ? whole.Remarks[0].Seat : remark.Seat))
                 .Count() > 1;
@@ -232,16 +230,11 @@ internal sealed partial class Ear
             case Topic.SmallTalk:
                 return [new Remark(topic, seats.FirstOrDefault(-1), role) { To = called }];
             case Topic.Claims:
-                // "the wolf hunter" is no wolf
-                role = named.FirstOrDefault(static card => !RoleRule.Kills(RoleRule.Of(card).Gang), role);
                 return [new Remark(topic, Role: role == RoleCode.Unknown ? RoleCode.Villager : role) { To = called }];
             case Topic.Recants or Topic.Denies:
                 return [new Remark(topic, Role: role) { To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
             case Topic.SameSide or Topic.OtherSides:
                 return seats is [var one, var other] ? [new Remark(topic, one) { Other = other }] : [new Remark(Topic.SmallTalk)];
-            case Topic.Trusts or Topic.Cleared or Topic.Found when seats.Length == 0 && called < 0 && !Says(text, "Him"):
-                // "a villager, not a wolf" is whoever says so, and "found a wolf" leaves open whom
-                return [topic == Topic.Found ? new Remark(Topic.SmallTalk, Role: role) { Chat = "IsCurious" } : new Remark(Topic.Denies, Role: role)];
             case Topic.Suspects or Topic.CallsForVote or Topic.Trusts or Topic.Found or Topic.Cleared:
                 // "Ada, vote Tib" is for her, but "Ada voted against Tib" is about none of the two
                 if (topic == Topic.CallsForVote && called < 0 && isFirst && seats.Length == 2 && !Together().IsMatch(joints.Replace(text, ",")))
@@ -352,6 +345,10 @@ internal sealed partial class Ear
         new(
             $"(?<!{Letter})(?:{string.Join('|', words.OrderByDescending(static word => word.Length).Select(Regex.Escape))}){ending}(?!{Letter})",
             RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
+    private static bool HasWords(string text) => text.Any(static letter => char.IsLetterOrDigit(letter) || IsName(letter));
+
+    private static bool IsClear(Remark[] remarks) => Array.TrueForAll(remarks, static remark => remark is not { Topic: Topic.SmallTalk, Chat: null });
 
     private static bool IsName(char letter) => letter is >= Seats and < '\uF000';
 
