@@ -239,6 +239,9 @@ public sealed class EffectTests
         screen.Play.Pass(0.2);
         // twice as large round its foot, and still cut off by the box around it
         Assert.Equal((235, 350), Middle(screen, new SKColor(0, 255, 0)));
+        // it doesn't fade with the rest
+        screen.Play.Pass(0.4);
+        Assert.Equal((235, 350), Middle(screen, new SKColor(0, 255, 0)));
         screen.Play.Pass(1);
         Assert.Equal((200, 350), Middle(screen, new SKColor(0, 255, 0)));
     }

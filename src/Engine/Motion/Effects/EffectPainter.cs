@@ -88,7 +88,8 @@ internal sealed class EffectPainter
             return;
         }
 
-        var alpha = shade.Alpha * Math.Clamp(layer.Keys.Alpha?.At(age, Ease.Linear) ?? 1, 0, 1);
+        // the figure stays when the rest fades
+        var alpha = (layer.Fills == "@figure" ? 1 : shade.Alpha) * Math.Clamp(layer.Keys.Alpha?.At(age, Ease.Linear) ?? 1, 0, 1);
         if (alpha <= 0)
             return;
         canvas.Save();

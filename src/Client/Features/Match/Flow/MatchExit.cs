@@ -198,6 +198,7 @@ public sealed class MatchExit : Component
         if (recorder.IsRecording)
             recorder.StopRecord();
         World.singleMicroViewController.LeaveMic();
+        Notices.Hide("EVERYBODY_TALKS");
         if (!World.realTimeManagerPortal.IsHubServiceTerminated)
             World.realTimeManagerPortal.DisconnectFromMultiplayerSession(isEndGame);
         World.gameVoiceController.Leave();
