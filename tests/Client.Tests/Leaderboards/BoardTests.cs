@@ -86,6 +86,31 @@ public sealed class BoardTests
     }
 
     [Fact]
+    public void The_next_board_of_an_event_begins_at_its_top()
+    {
+        var rows = string.Join(',', Enumerable.Range(0, 50).Select(static place => $$"""{"PlayFabId":"P{{place}}","DisplayName":"Owl","Position":{{place}},"StatValue":1}"""));
+        using var session = new SessionBed(running: "Noel2020");
+        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{rows}}]}""") : null;
+        session.Settle();
+        var board = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("EventRanks", UtilityUI.canvasOverlayTf!);
+        var list = board.Named("scrollView")!.Get<Engine.List>()!;
+        Read();
+        list.ScrollPosition = 900;
+        session.Bed.Run(0.1);
+        Assert.Equal(900, list.ScrollPosition);
+        session.Bed.Tap("_weeklyBtn");
+        Read();
+        Assert.Equal(0, list.ScrollPosition);
+
+        void Read()
+        {
+            session.Bed.Run(0.3);
+            session.Bed.Until(() => !session.Game.Shows("_loadingObj"), "the board is read");
+            session.Bed.Run(0.1);
+        }
+    }
+
+    [Fact]
     public void Each_past_board_of_a_season_names_its_best_and_the_own_place()
     {
         using var session = new SessionBed(running: "Noel2020");

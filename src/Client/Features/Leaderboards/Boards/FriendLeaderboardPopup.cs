@@ -34,6 +34,7 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
         set
         {
             _lbTab = value;
+            _scrollView.ScrollPosition = 0;
             LoadScroll();
         }
     }

@@ -39,6 +39,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         set
         {
             _lbSeasonTabSub = value;
+            scrollView.ScrollPosition = 0;
             LoadScroll(value);
             LoadMyRank(value);
         }
