@@ -244,6 +244,13 @@ public sealed class EffectTests
         Assert.Equal((235, 350), Middle(screen, new SKColor(0, 255, 0)));
         screen.Play.Pass(1);
         Assert.Equal((200, 350), Middle(screen, new SKColor(0, 255, 0)));
+
+        // nor when the effect is taken away
+        effect.Play();
+        screen.Play.Pass(0.2);
+        effect.FadeTo(0, 0.2f);
+        screen.Play.Pass(0.1);
+        Assert.Equal((200, 350), Middle(screen, new SKColor(0, 255, 0)));
     }
 
     /// <summary>A seat grows in height alone: what lies beside its figure would hang over the next one.</summary>

@@ -147,7 +147,10 @@ public partial class Effect
             borrowed = timeline!.NeedsFigure ? Figure ?? Object.Above<IHasFigure>()?.Figure : null;
         }
 
-        if (borrowed.Exists() && (begins || borrowed.LentTo is null))
+        // whoever takes the effect away lets it fade, but not the figure
+        if (Alpha < 1)
+            GiveBack();
+        else if (borrowed.Exists() && (begins || borrowed.LentTo is null))
             borrowed.LentTo = this;
     }
 

@@ -85,12 +85,7 @@ public sealed class ZazovudaAnestheticInjectAnimationController : PassingAnimati
 
     public void StopAnimation() => Animation.CompleteCurrentAnimation();
 
-    private protected override void OnOver()
-    {
-        // it fades, but the player on whom it has played doesn't
-        Object.Get<Effect>()!.Stop();
-        animationController?.Invoke();
-    }
+    private protected override void OnOver() => animationController?.Invoke();
 }
 
 /// <summary>Marks a player who is numb. It begins anew each time it shows.</summary>

@@ -149,7 +149,7 @@ public sealed class SeatLove : SeatPart
         if (Seat.Marks.Has(Ability.Code.VampireConvert))
             _goVampireGangTarget.SetActive(true);
         if (_goVampireFx.Exists())
-            Assets.UnloadSceneObject(_goVampireFx, fadeSeconds: 0);
+            Assets.UnloadSceneObject(_goVampireFx);
         _goVampireFx = null;
     }
 
