@@ -121,7 +121,8 @@ public sealed partial class ClanCreateViewController : Component
 
     private static ManagerAvatar ManagerAvatar => ClanScreens.Manager<ManagerAvatar>();
 
-    private void Close() => Object.SetActive(false);
+    // the card for another name goes first
+    private void Close() => (renameClanObj is { Object.ActiveSelf: true } card ? card.Object : Object).SetActive(false);
 
     private void OnInputNickname(string text)
     {
