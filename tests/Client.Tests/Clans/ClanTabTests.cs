@@ -45,6 +45,9 @@ public sealed class ClanTabTests : IDisposable
         session.See("_btnOpenLevelUpPopup");
         OpenPage(InfoClanPopupTab.Members);
         In<InfoClanMemberRow>("Nora").Get<Button>()!.Click();
+        Bed.Press(Key.Escape);
+        Assert.False(Bed.Game.Shows("promoteLeaderBtn"));
+        In<InfoClanMemberRow>("Nora").Get<Button>()!.Click();
         Bed.Tap("promoteLeaderBtn");
         Bed.Tap("yesBtn");
         Bed.Until(() => World.roleInClan == ClanRole.Elder && World.clanMembers.Exists(member => member.playerId == nora.Id && member.role == ClanRole.Leader), "somebody else leads");

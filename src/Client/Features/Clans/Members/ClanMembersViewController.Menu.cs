@@ -63,6 +63,11 @@ public sealed partial class ClanMembersViewController
         kickBtn.Object.SetActive(rights.SendAway);
         nameMorePopupTxt.Value = PlayerText.AsWritten(clanMember.playerName);
         morePopupObj.Object.SetActive(true);
+        Game.Current.Keyboard.Listen(Key.Escape, morePopupObj, () =>
+        {
+            HideMenu();
+            return true;
+        });
         Game.Current.LayoutNow();
 
         // level with the row, but whole
