@@ -41,7 +41,7 @@ internal sealed partial class ClanFundCalls(
         table.Post(Path + "claim-progress-reward-v2", ["reward_id"], call => InClan(call, clan => TakeBox(call, clan)));
         table.Post(Path + "sent-clan-gift", ["gift_id"], call => InClan(call, clan => Support(call, clan)));
         table.Post(Path + "sent-gift-to-members", ["gift_id", "message"], call => InClan(call, clan => SendToMembers(call, clan), elder: true));
-        table.Post(Path + "change-item", ["item_id", "clan_id"], call => InClan(call, clan => Wear(call, clan), elder: true));
+        table.Post(Path + "change-item", ["item_id", "clan_id", "is_remove"], call => InClan(call, clan => Wear(call, clan), elder: true));
         table.Post(Path + "change-badge-description", ["badge_id", "description"], call => InClan(call, clan => DescribeBadge(call, clan), elder: true));
         table.Post(Path + "change-clan-avatar", ["path", "avatar_id"], call => InClan(call, clan => ChangeAvatar(call, clan), elder: true));
         table.Post(Path + "Group/ExecuteImage", ["path"], call => pictures.IsOwn(call.PlayerId, call.Text("path")) ? Reply.Done : Reply.Refuse("UPLOAD_AVATAR_FAILED"));
@@ -281,27 +281,34 @@ internal sealed partial class ClanFundCalls(
         if (!data.Economy.Clan.Chests.ContainsKey(id) || clan.Items.GetValueOrDefault(id) is not { Quantity: > 0 } stock)
             return Reply.Refuse("BAG_TOO_FEW");
         clan.Items[id] = stock with { Quantity = stock.Quantity - 1 };
-        var message = call.Text("message");
-        clans.SendChest(clan, id, 1, message.Length == 0 ? "CLAN_CHEST_MESSAGE" : message[..Math.Min(message.Length, 200)]);
+        if (call.Text("message") is { Length: > 0 } words)
+            clans.SendChest(clan, id, 1, words[..Math.Min(words.Length, 200)], players.Get(call.PlayerId));
+        else
+            clans.SendChest(clan, id, 1, "CLAN_CHEST_MESSAGE");
         return Reply.Done;
     }
 
-    /// <summary>Puts a frame, a tag or a badge on the clan, or takes it off again.</summary>
+    /// <summary>Puts a frame, a tag or a badge on the clan, or takes it off. Whoever asks twice gets the same.</summary>
     private Reply Wear(Call call, Clan clan)
     {
-        var id = call.Text("item_id");
+        var (id, isRemove) = (call.Text("item_id"), call.Flag("is_remove"));
         if (id != Clans.DefaultFrame && !clan.Items.ContainsKey(id))
             return Reply.Refuse("404");
         switch (ClassOf(id))
         {
             case "ClanFrame":
-                clan.Frame = id;
+                clan.Frame = isRemove ? Clans.DefaultFrame : id;
                 break;
-            case "ClanTag" when !clan.Tags.Remove(id):
-                clan.Tags.Add(id);
+            case "ClanTag":
+                clan.Tags.Remove(id);
+                if (!isRemove)
+                    clan.Tags.Add(id);
                 clan.Tags.RemoveRange(0, Math.Max(0, clan.Tags.Count - data.Clans.MaxClanTagEquip));
                 break;
-            case "ClanBadge" when !clan.Badges.Remove(id):
+            case "ClanBadge" when isRemove:
+                clan.Badges.Remove(id);
+                break;
+            case "ClanBadge":
                 // the word stays when the badge changes
                 clan.Badges = new Dictionary<string, string> { [id] = clan.Badges.Values.FirstOrDefault() ?? "" };
                 break;

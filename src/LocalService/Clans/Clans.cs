@@ -134,11 +134,12 @@ internal sealed partial class Clans(
     }
 
     /// <summary>Sends every member a chest by post.</summary>
-    public void SendChest(Clan clan, string chest, int quantity, string message)
+    /// <param name="sender">Whose words <paramref name="message"/> is; null for a key.</param>
+    public void SendChest(Clan clan, string chest, int quantity, string message, Player? sender = null)
     {
         var parts = data.Economy.Clan.Chests[chest].Select(part => new Reward(part.ItemId, part.Quantity * quantity, part.Days * quantity)).ToList();
         foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
-            post.Send(id, LetterKind.ClanChest, chest, message, [new JsonObject { ["rewardType"] = (int)LetterKind.ClanChest, ["itemID"] = chest, ["quantity"] = quantity }], parts);
+            post.Send(id, LetterKind.ClanChest, chest, message, [new JsonObject { ["rewardType"] = (int)LetterKind.ClanChest, ["itemID"] = chest, ["quantity"] = quantity }], parts, sender);
     }
 
     /// <summary>Gives the clan what somebody has won for it. A support pack brings its activity at once.</summary>

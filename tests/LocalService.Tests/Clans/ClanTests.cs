@@ -342,6 +342,29 @@ public sealed class ClanTests
         }
     }
 
+    /// <summary>Whoever has had no answer asks again, and may have changed something else meanwhile.</summary>
+    [Fact]
+    public async Task What_is_put_on_the_clan_twice_stays_on()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        string[] things = ["clan_badge_moon", "clan_tag_moon", "frame_clan_moon"];
+        foreach (var thing in things)
+        {
+            Work(service, clans => clans.AddItem(clans.Find(clan)!, thing, 1, 7));
+            await leader.Post(Path + "change-item", new { item_id = thing });
+            await leader.Post(Path + "change-item", new { item_id = thing });
+        }
+
+        Assert.Equal(things, Worn());
+        foreach (var thing in things)
+            await leader.Post(Path + "change-item", new { item_id = thing, is_remove = true });
+        Assert.Equal([Clans.DefaultFrame], Worn());
+
+        List<string> Worn() => Work(service, clans => clans.Find(clan) is { } known ? new List<string>([.. known.Badges.Keys, .. known.Tags, known.Frame]) : []);
+    }
+
     [Fact]
     public async Task A_support_pack_that_is_won_brings_its_activity()
     {
@@ -405,6 +428,21 @@ public sealed class ClanTests
         var store = service.Parts.GetRequiredService<Store>();
         Assert.Equal(service.Clock.Now.AddDays(part.Days * 2), store.Run(() => store.Find<Purse>(leader.Id)!.Items[part.ItemId].Ends));
         Assert.Equal(service.Clock.Now.AddDays(14), Work(service, clans => clans.Find(clan)!.Items["clan_tag_wolf"].Ends));
+    }
+
+    [Fact]
+    public async Task A_chest_with_a_members_words_comes_from_that_member()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        Work(service, clans => clans.AddItem(clans.Find(clan)!, "clan_chest_basic", 2, 0));
+        foreach (var (words, from, message) in new[] { ("all", "Leader", "all"), ("", "Duskhollow", "CLAN_CHEST_MESSAGE") })
+        {
+            await leader.Post(Path + "sent-gift-to-members", new { gift_id = "clan_chest_basic", message = words });
+            var letter = (await leader.Letters())[0]!;
+            Assert.Equal((from, message), (letter["senderName"]!.GetValue<string>(), letter["message"]!.GetValue<string>()));
+        }
     }
 
     [Fact]

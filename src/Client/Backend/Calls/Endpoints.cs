@@ -174,7 +174,7 @@ internal static class Endpoints
     public static readonly Endpoint<FundHistoryData> GetClanHistoryFundPaging = new(POST, API_GET_CLAN_HISTORY_FUND_PAGING, Api, "pf/clan/history-fund-paging", "page_index", "page_size");
     public static readonly Endpoint<object> SendClanGift = new(POST, API_SEND_GIFT_TO_CLAN, Api, "pf/clan/sent-clan-gift", "gift_id");
     public static readonly Endpoint<object> SendClanGiftToMember = new(POST, API_CLAN_SEND_GIFT_TO_MEMBERS, Api, "pf/clan/sent-gift-to-members", "gift_id", "message");
-    public static readonly Endpoint<object> ChangeClanAccessory = new(POST, API_CLAN_CHANGE_ACCESSORY, Api, "pf/clan/change-item", Sets, "item_id", "clan_id");
+    public static readonly Endpoint<object> ChangeClanAccessory = new(POST, API_CLAN_CHANGE_ACCESSORY, Api, "pf/clan/change-item", Sets, "item_id", "clan_id", "is_remove");
     public static readonly Endpoint<object> ChangeBadgeDescription = new(POST, API_CLAN_CHANGE_BADGE_DESCRIPTION, Api, "pf/clan/change-badge-description", Sets, "badge_id", "description");
     public static readonly Endpoint<object> DonateToClan = new(POST, API_DONATE_TO_CLAN, Api, "pf/clan/donate", "EntityToken", "gem");
     public static readonly Endpoint<object> ClaimClanQuest = new(POST, API_CLAN_CLAIM_QUEST, Api, "pf/clan/claim-quest", "quest_id", "clan_id");

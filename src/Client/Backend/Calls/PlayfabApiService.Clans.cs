@@ -54,6 +54,9 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<object>>> ChangeClanAccessory(string itemId, string clanId) =>
         Call(Endpoints.ChangeClanAccessory, itemId, clanId);
 
+    public Task<HttpResponse<ServerResponseData<object>>> TakeOffClanAccessory(string itemId, string clanId) =>
+        Call(Endpoints.ChangeClanAccessory, itemId, clanId, true);
+
     public Task<HttpResponse<ServerResponseData<object>>> ChangeBadgeDescription(string badgeId, string description) =>
         Call(Endpoints.ChangeBadgeDescription, badgeId, description);
 

@@ -87,16 +87,15 @@ public sealed class ClanInventoryViewController : Component
             case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG when !isWorn || item.itemId != Constant.PATH_DEFAULT_CLAN_FRAME:
                 Popups.ShowPopupGenericConfirm(
                     Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"),
-                    () => ClanScreens.Wait(() =>
-                        Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)).Forget(),
+                    () => ClanScreens.Wait(() => Equip(item.itemId, isRemove: isWorn)).Forget(),
                     "NOTICE");
                 break;
         }
     }
 
-    private static async Task Equip(string itemId)
+    private static async Task Equip(string itemId, bool isRemove)
     {
-        if (await ClanScreens.World.ChangeClanAccessory(itemId))
+        if (await ClanScreens.World.ChangeClanAccessory(itemId, isRemove))
             await ClanScreens.ReadAnew();
         else
             Notices.Show("CLAN_EQUIP_BADGE_FAIL");

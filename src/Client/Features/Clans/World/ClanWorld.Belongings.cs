@@ -48,7 +48,8 @@ public sealed partial class ClanWorld
     }
 
     /// <summary>Puts a badge, a frame or a tag on the clan, or takes it off. When that fails, the caller tells the player.</summary>
-    public async Task<bool> ChangeClanAccessory(string itemId) => !(await Api.Quietly.ChangeClanAccessory(itemId, MyClanId)).HasError;
+    public async Task<bool> ChangeClanAccessory(string itemId, bool isRemove = false) =>
+        !(await (isRemove ? Api.Quietly.TakeOffClanAccessory(itemId, MyClanId) : Api.Quietly.ChangeClanAccessory(itemId, MyClanId))).HasError;
 
     /// <summary>Writes another word on a badge that the clan wears.</summary>
     public async Task<bool> ChangeClanBadgeDescription(string badgeId, string description)
