@@ -285,10 +285,16 @@ public sealed class GatewayTests
 
         Assert.Contains("UPLOAD_AVATAR_FAILED", await Upload("0123"));
 
-        // his clan wears two more of his
+        // his clan wears two more of his, and those that he has left wear others
+        var uploads = Regex.Match(await Upload(Convert.ToHexString(MD5.HashData(picture))), "https://[^\"]+/").Value;
         var store = service.Parts.GetRequiredService<Store>();
-        foreach (var place in new[] { "badge", "cover" })
-            store.Run(() => store.Add(place, new Picture { Owner = player.Id, IsUsed = true }));
+        store.Run(() =>
+        {
+            foreach (var place in new[] { "badge", "cover", "left1", "left2", "left3", "left4" })
+                store.Add(place, new Picture { Owner = player.Id, IsUsed = true });
+            var clan = store.Add("clan", new Clan { OwnAvatar = uploads + "badge.jpg", Image = uploads + "cover.jpg", Members = { [player.Id] = new ClanMember(Clans.Leader) } });
+            return store.Find<Player>(player.Id)!.ClanId = clan.Id;
+        });
 
         // whoever hasn't heard that it was taken sends it again
         for (var times = 0; times < 2; times++)
