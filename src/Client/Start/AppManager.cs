@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Tells everybody when the network or the window goes away or comes back. After a long absence the game begins anew.</summary>
@@ -66,7 +64,7 @@ public sealed class AppManager : Component
     {
         var subject = loss.Name == Village.Book ? "VILLAGE" : "FILES";
         return loss.CopyFrom is { } time
-            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(subject + "_RESTORED"), time.ToString("d", CultureInfo.CurrentCulture))
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(subject + "_RESTORED"), Utilities.PlainDate(time))
             : Utilities.GetLocalize(subject + "_LOST");
     }
 

@@ -348,7 +348,7 @@ internal sealed class Lobbies : SocketNamespace
 
         // soon after the start it takes seconds until the villagers have learnt to hear, and nobody else should wait for that
         if (to != "")
-            matches.Village.Ear.LanguageOf(to);
+            matches.Village.Ear.Hear(to, [], -1);
         lock (gate)
         {
             string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];
