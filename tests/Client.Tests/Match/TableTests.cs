@@ -128,17 +128,15 @@ public sealed class TableTests
     }
 
     [Fact]
-    public void A_line_that_breaks_under_the_result_covers_nothing()
+    public void A_line_that_is_broken_at_the_end_covers_nothing()
     {
         using var match = new StagedMatch();
         match.Seat();
-        match.Begin(TimeSystem.Stage.End);
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
         match.Portal.OnRealtimeReconnecting();
         match.Bed.Run(3.5);
         Assert.True(match.Bed.Game.Shows("_goGameplayLoading"));
-        match.World.gameOverController.InvokeViewGameOver();
-        match.Bed.Run(0.1);
-        Assert.True(match.Bed.Game.Shows("_goGameOver"));
+        match.Begin(TimeSystem.Stage.End);
         Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
         match.Portal.OnRealtimeReconnecting();
         match.Bed.Run(3.5);

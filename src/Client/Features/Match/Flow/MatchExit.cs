@@ -210,8 +210,7 @@ public sealed class MatchExit : Component
 
     protected override void Tick()
     {
-        // whoever looks at the result waits for nothing
-        if (_goGameplayLoading.ActiveSelf && World.gameOverController.IsResultOpen)
+        if (_goGameplayLoading.ActiveSelf && Ingame.gameStage == TimeSystem.Stage.End)
             OnShowLoading(new ShowLoadingSignal(false));
 
         // the match goes on behind the question
@@ -221,8 +220,8 @@ public sealed class MatchExit : Component
 
     private void OnShowLoading(ShowLoadingSignal signal)
     {
-        // nobody waits any more for a match that can't go on
-        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting && !IsTellingEnd;
+        // nobody waits any more for a match that is over, or can't go on
+        var isActive = signal.isActive && Ingame.gameStage != TimeSystem.Stage.End && !Ingame.isQuitting && !IsTellingEnd;
         if (isActive == _goGameplayLoading.ActiveSelf)
             return;
         _goGameplayLoading.SetActive(isActive);
