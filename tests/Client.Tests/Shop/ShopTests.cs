@@ -75,6 +75,20 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void An_older_payment_that_stays_without_an_answer_says_nothing_of_the_present_one()
+    {
+        GoPay();
+        session.See("_btnPay");
+        session.Script = static request => request.Call.EndsWith("claim-purchase", StringComparison.Ordinal) ? Answer.Cut : null;
+        var older = IAPManager.Instance.Service!.RequestIAPReward("USD", 5, "of an earlier run", "iap_gems_5");
+        Bed.Until(() => older.IsCompleted, "nobody has answered");
+        session.Script = null;
+        Bed.Tap("_btnPay");
+        session.See("_progressTxt");
+        Assert.Empty(session.Messages);
+    }
+
+    [Fact]
     public void The_way_to_the_next_vip_level_counts_a_purchase_once()
     {
         GoPay();

@@ -68,7 +68,8 @@ public abstract partial class BaseIAPService
 
         if (receipt != "" && response.responseResult == ResponseResult.ConnectionError)
         {
-            isUnanswered = true;
+            // the payment may also be an older one, while something else is bought
+            isUnanswered |= productId == BuyingProductId;
             return false;
         }
 
