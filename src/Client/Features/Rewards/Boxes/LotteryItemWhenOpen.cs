@@ -21,7 +21,7 @@ public sealed class LotteryItemWhenOpen : Component
         imgSkin.Object.SetActive(false);
         imgBackground.Sprite = assetsManager.GetIcon(nameof(Rarity.Common));
         imgCurrency.Sprite = assetsManager.GetIcon(currencyId.ToLowerInvariant());
-        txtQuantity.Value = currencyQuantity.ToString("N0", CultureInfo.CurrentCulture);
+        txtQuantity.Value = currencyQuantity > 1 ? currencyQuantity.ToString("N0", CultureInfo.CurrentCulture) : "";
     }
 
     /// <param name="skinRarity">Name of the rarity, which also is that of its ground.</param>
