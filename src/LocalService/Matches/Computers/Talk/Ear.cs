@@ -156,10 +156,11 @@ internal sealed partial class Ear
     private Remark[] HearSentence(string said, int seats, int speaker)
     {
         var whole = HearThoughts(said, seats, speaker);
-        Remark[][] parts = [.. claims.Split(said).Where(HasWords).Select(part => HearThoughts(part, seats, speaker))];
-        return parts.Length > 1 && !whole[0].IsQuestion && lessons.Value.Kinds.KindOf(AsLearnt(said)) is null && Array.TrueForAll(parts, IsClear)
-            ? [.. parts.SelectMany(static part => part)]
-            : whole;
+        string[] parts = [.. claims.Split(said).Where(HasWords)];
+        if (parts.Length < 2 || whole[0].IsQuestion || lessons.Value.Kinds.KindOf(AsLearnt(said)) is not null)
+            return whole;
+        Remark[][] heard = [.. parts.Select(part => HearThoughts(part, seats, speaker))];
+        return Array.TrueForAll(heard, IsClear) ? [.. heard.SelectMany(static part => part)] : whole;
     }
 
     private Remark[] HearThoughts(string said, int seats, int speaker)
