@@ -131,11 +131,14 @@ public sealed class SendingTests : IDisposable
         Assert.Equal((3, 3, 1), (server.Received.Count, first.Received.Count, second.Received.Count));
     }
 
-    [Fact]
-    public void Whoever_buys_again_what_had_no_answer_buys_it_once()
+    /// <summary>A web server in front of the service answers in its place when that dies in the midst of a call.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_buys_again_what_had_no_answer_buys_it_once(bool isBehindWebServer)
     {
-        server.Script = static _ => Answer.Half;
-        Assert.Equal("NETWORK_ERROR", backend.Run(backend.Api.BuyItemShopDaily("hat")).error);
+        server.Script = _ => isBehindWebServer ? Answer.Status(502) : Answer.Half;
+        Assert.True(backend.Run(backend.Api.BuyItemShopDaily("hat")).HasError);
         server.Script = static _ => Answer.Data("null");
         Assert.False(backend.Run(backend.Api.BuyItemShopDaily("shoes")).HasError);
         Assert.False(backend.Run(backend.Api.BuyItemShopDaily("hat")).HasError);

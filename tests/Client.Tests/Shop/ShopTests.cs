@@ -32,10 +32,12 @@ public sealed class ShopTests : IDisposable
     [InlineData("_btnPay", 120)]
     [InlineData("_btnNoAnswer _btnAnswerNow", 120)]
     [InlineData("_btnNoAnswer _btnAnswerLater", 0, "PURCHASE_PENDING", 120)]
-    [InlineData("_btnPay", 0, "PURCHASE_PENDING", 120, true)]
-    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0, bool breaksBeforeTheGoods = false)
+    [InlineData("_btnPay", 0, "PURCHASE_PENDING", 120, "the line breaks")]
+    [InlineData("_btnPay", 0, "PURCHASE_PENDING", 120, "a web server answers")]
+    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0, string beforeTheGoods = "")
     {
-        session.Script = request => breaksBeforeTheGoods && request.Call.EndsWith("claim-purchase", StringComparison.Ordinal) ? Answer.Cut : null;
+        session.Script = request => beforeTheGoods == "" || !request.Call.EndsWith("claim-purchase", StringComparison.Ordinal) ? null
+            : beforeTheGoods == "the line breaks" ? Answer.Cut : Answer.Status(502);
         GoPay();
         Assert.Equal(60, Bed.Game.Root.Find<BuyIAPPackPopup>()!.Object.FindAll<RewardCell>().Find(static cell => cell.Name == "gm")!.Quantity);
 

@@ -1,5 +1,6 @@
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Microsoft.Extensions.DependencyInjection;
 
@@ -51,6 +52,24 @@ public sealed class GatewayTests
         finally
         {
             Directory.Delete(folder, true);
+        }
+    }
+
+    /// <summary>The first look at a new day notes something, and its time sets the game's clock.</summary>
+    [Fact]
+    public async Task A_look_that_is_repeated_shows_what_is_so_now()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Clock.Now += TimeSpan.FromDays(1);
+        var first = await Look();
+        service.Clock.Now += TimeSpan.FromMinutes(5);
+        Assert.Equal(TimeSpan.FromMinutes(5), await Look() - first);
+
+        async Task<DateTimeOffset> Look()
+        {
+            var answer = await player.Send(HttpMethod.Post, "p/ex/Client/GetUserReadOnlyData", new { Keys = new[] { "dailyData" } }, callId: "one");
+            return DateTimeOffset.Parse(JsonNode.Parse(answer.Envelope!["data"]!["Data"]!["dailyData"]!["Value"]!.GetValue<string>())!["serverTime"]!.GetValue<string>());
         }
     }
 

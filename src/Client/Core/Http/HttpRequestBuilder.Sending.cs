@@ -27,11 +27,11 @@ public static partial class HttpRequestBuilder
         for (var pass = 1;; pass++)
         {
             var response = await TryAgain<T>(httpRequest, setting);
-            if (work != "" && IsWorthRetrying(response))
+            if (work != "" && IsUnanswered(response))
                 unanswered[work] = call;
             else
                 unanswered.TryRemove(work, out _);
-            if (!response.HasError || IsWorthRetrying(response))
+            if (!response.HasError || IsUnanswered(response))
                 ForgetOthers(work, call.Matter);
 
             if (!response.HasError)
@@ -48,7 +48,7 @@ public static partial class HttpRequestBuilder
             }
 
             // a host list of one or none allows one pass, a longer one as many passes as it has hosts
-            if (!IsWorthRetrying(response) || !MoveOn(httpRequest, response, setting) || pass >= setting.proxyHostSetting.GetListProxyHost().Count)
+            if (!IsUnanswered(response) || !MoveOn(httpRequest, response, setting) || pass >= setting.proxyHostSetting.GetListProxyHost().Count)
                 return response;
         }
     }
@@ -101,10 +101,10 @@ public static partial class HttpRequestBuilder
         Log.Info("RESPONSE", $"{requestId} {operation.Body.Length} bytes");
         if (operation.Error == HttpTransport.UnknownError)
             response.error = "SERVER_UNKNOWN_ERROR";
-        else if (operation.Result == ResponseResult.ConnectionError)
-            response.error = "NETWORK_ERROR";
         else if (operation.Status >= 400)
             response.error = operation.Status.ToString(CultureInfo.InvariantCulture);
+        else if (operation.Result == ResponseResult.ConnectionError)
+            response.error = "NETWORK_ERROR";
         else
             ReadEnvelope(response, operation.Body);
         return response;
@@ -158,19 +158,19 @@ public static partial class HttpRequestBuilder
         for (var failures = 1;; failures++)
         {
             var response = await RequestInternal<T>(request, setting);
-            if (!response.HasError || !IsWorthRetrying(response) || failures >= setting.maxRetryWhenApiFailed)
+            if (!response.HasError || !IsUnanswered(response) || failures >= setting.maxRetryWhenApiFailed)
                 return response;
             var wait = Utilities.CalculateDelayTimeBeforeRetry(setting.firstRetryIntervalInMilliseconds, setting.backoffCoefficient, failures);
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(wait));
         }
     }
 
-    private static bool IsWorthRetrying<T>(HttpResponse<T> response) => response.responseResult == ResponseResult.ConnectionError || response.responseCode == 502;
+    private static bool IsUnanswered<T>(HttpResponse<T> response) => response.responseResult == ResponseResult.ConnectionError;
 
     /// <summary>Points the request at the next backup host if the failure asks for it; false when there is none left.</summary>
     private static bool MoveOn<T>(HttpRequest request, HttpResponse<T> response, TechnicalSetting setting)
     {
-        if (response.responseResult != ResponseResult.ConnectionError && !(request.isUseBackupUrl && setting.proxyHostSetting.isAllowSwitchWhen502))
+        if (response.responseCode == HttpTransport.NobodyBehind && !(request.isUseBackupUrl && setting.proxyHostSetting.isAllowSwitchWhen502))
             return true;
         if (request.isUseBackupUrl)
             TrackBackupHostFailed(request.urlHost);

@@ -5,7 +5,7 @@ using System.Text;
 namespace Duskhollow;
 
 /// <summary>What came back over the wire, before anybody asks what it means.</summary>
-/// <param name="Status">The HTTP status; 0 when there was no answer.</param>
+/// <param name="Status">The HTTP status; 0 when nobody at all has answered.</param>
 /// <param name="Error">What the transport has to say about a failure.</param>
 /// <param name="SentTo">Where it is to be had instead.</param>
 public sealed record TransportReply(ResponseResult Result, long Status, string Error, byte[] Body, Uri? SentTo = null);
@@ -15,6 +15,9 @@ internal static class HttpTransport
 {
     /// <summary>What the transport says about a failure that it has no name for.</summary>
     public const string UnknownError = "Unknown Error";
+
+    /// <summary>The status with which a web server says that the service behind it doesn't answer.</summary>
+    public const int NobodyBehind = 502;
 
     private const int LargestAnswer = 64 << 20;
     private const int MostHops = 5;
@@ -58,7 +61,7 @@ internal static class HttpTransport
             await reply.Content.LoadIntoBufferAsync(largest, late.Token).ConfigureAwait(false);
             var body = await reply.Content.ReadAsByteArrayAsync(late.Token).ConfigureAwait(false);
             return new TransportReply(
-                (int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError,
+                (int)reply.StatusCode switch { < 400 => ResponseResult.Success, NobodyBehind => ResponseResult.ConnectionError, _ => ResponseResult.ProtocolError },
                 (int)reply.StatusCode,
                 "",
                 body,
