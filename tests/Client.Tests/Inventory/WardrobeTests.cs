@@ -239,6 +239,13 @@ public sealed class WardrobeTests : IDisposable
         set.Named("tryOutBtn")!.Get<Button>()!.Click();
         Rest();
         Assert.All(set.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is { item_type: not TypeSkin.tombstone }), static cell => Assert.True(cell.Object.Named("selectedObj")!.ActiveSelf));
+
+        // a shop that sells nothing of them has none
+        View.SetShopType("halloween");
+        View.ReloadDataInventory();
+        Rest();
+        Bed.Run(0.3);
+        Assert.Equal(0, View.Object.Named("tableView")!.Get<List>()!.Count);
         Assert.Empty(Bed.Failures);
     }
 

@@ -70,7 +70,9 @@ public sealed partial class InventoryViewController
 
     private void LoadSkinSetScrollerData()
     {
-        tableView.Show(_gender == GenderSkin.male ? _inventoryManager.lsMaleSkinSetViewData : _inventoryManager.lsFemaleSkinSetViewData, FillSet, skinSetPrefab);
+        // an event's shop has nothing of most sets
+        var sets = _gender == GenderSkin.male ? _inventoryManager.lsMaleSkinSetViewData : _inventoryManager.lsFemaleSkinSetViewData;
+        tableView.Show(sets.FindAll(static set => set.lsItemSkin.Count > 0), FillSet, skinSetPrefab);
         StartAtTop();
     }
 
