@@ -37,6 +37,7 @@ public sealed partial class LoginUiController
         };
         btnChatWithAdmin.Clicked += () =>
             OutsideLink.Open(Admin.clientSettingSystemData.setting.communityLinkSetting.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
+        panelLanguage.OnClosed += TellWhereCodeWent;
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
     }
 
@@ -90,9 +91,11 @@ public sealed partial class LoginUiController
         objInputCode.SetActive(true);
         inputCode.Value = "";
         inputCode.Focus();
-        txtDesc.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email);
+        TellWhereCodeWent();
         NoteFirstRun("q_first_input_code_new");
     }
+
+    private void TellWhereCodeWent() => txtDesc.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), inputEmail.Value);
 
     private async Task ResendCode(Routine routine)
     {
