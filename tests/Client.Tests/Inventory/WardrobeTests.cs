@@ -41,8 +41,7 @@ public sealed class WardrobeTests : IDisposable
         TapSkin(hat);
         Bed.Until(() => Outfit.hat == hat.item_id, "the hat is worn again");
         Bed.Tap("homeTabBtn");
-        Bed.Until(() => session.Sent("equip-skin").Any(), "the outfits are saved");
-        Bed.Run(1);
+        Bed.Until(static () => !GlobalData.Get<SkinCollection>()!.Outfits().Any(static outfit => outfit.isChange), "the outfits are saved");
 
         GlobalData.ClearCache();
         session.Begin().See("Menu");

@@ -62,8 +62,8 @@ public sealed partial class DataAdmin
         if (!response.HasError)
             TakeName(displayName, response.result?.data);
         else if (response.error.Contains("NEW_PLAYER_ONLY_ALLOW_ONCE"))
-            // the profile was set before, and the answer to that was lost
-            await Playfab.PlayerService.ReadProfile();
+            // the profile was set before, and the answer to that was lost. Whoever can't read it now is no less welcome
+            await Playfab.PlayerService.ReadProfile().ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
         else
             return response.error;
         return "";
