@@ -65,6 +65,7 @@ public sealed class ClanTabTests : IDisposable
         // whoever is sent away is out, whatever is open
         nora.Clan("Group/RemoveMembers", new { ls_member_id = new[] { SessionBed.Admin.playerData.playerId } });
         Bed.Until(static () => World.MyClanId == "", "the player has no clan");
+        Assert.Contains(Utilities.GetLocalize("KickOutReason"), session.Messages);
         session.See("createPanel");
         Bed.Until(() => !Bed.Game.Shows("InfoClanV2Popup"), "its page is closed");
         Assert.Null(World.clanInfo);

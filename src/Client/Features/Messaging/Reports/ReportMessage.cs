@@ -63,6 +63,9 @@ public sealed class ReportMessage(ReportWorld world)
                     Keep(Utilities.GetLocalize("Kick"), PlayerText.Clean(why));
                 else
                     KeepKeys("Kick", "KickOutReason");
+
+                // else an open clan would vanish without a word
+                Notices.Show("KickOutReason");
                 GameInstaller.Instance.GetManager<ClanWorld>().FollowTo("");
                 break;
             case Constant.MAIL_RECEIVED_NOTI_FROM_DEVELOPMENT when Number("type") == 1:
