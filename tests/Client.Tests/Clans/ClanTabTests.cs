@@ -201,6 +201,24 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void A_clans_page_is_as_high_as_what_the_clan_says_of_itself()
+    {
+        OpenTab();
+        var heights = new[] { "Hoo, hoo.", string.Join('\n', Enumerable.Repeat("Hoo, hoo.", 6)) }.Select((words, number) =>
+        {
+            Managers.Popups.ShowPopupClanInfo(ClanOf($"Leader {number}", $"Owls {number}", isOpen: true, words).Id, false, null);
+            session.See("_btnRequestJoinClan");
+            Rest();
+            var page = (Scroll)Bed.Game.Shown("_generalInfoViewController")!.Box!;
+            Assert.Equal(0, page.ScrollSize, 1);
+            Bed.Press(Key.Escape);
+            Bed.Until(() => !Bed.Game.Shows("InfoClanV2Popup"), "the page is closed");
+            return page.View;
+        }).ToList();
+        Assert.True(heights[0] < heights[1]);
+    }
+
+    [Fact]
     public void A_rich_clan_buys_wears_and_gives()
     {
         OpenTab();
@@ -424,12 +442,12 @@ public sealed class ClanTabTests : IDisposable
     }
 
     /// <summary>A clan that somebody else leads.</summary>
-    private (Neighbour Leader, string Id) ClanOf(string leader, string name, bool isOpen)
+    private (Neighbour Leader, string Id) ClanOf(string leader, string name, bool isOpen, string description = "Hoo, hoo.")
     {
         var player = new Neighbour(session.Address, leader);
         Give(player.Id, 2000);
-        var nickname = name.Split(' ')[0].ToLowerInvariant();
-        var papers = new { id = "", name, badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname, image = "image_1", is_open = isOpen };
+        var nickname = name.Replace(" ", "").ToLowerInvariant()[..5];
+        var papers = new { id = "", name, badge = "badge_7", description, trophy_require = 0, nickname, image = "image_1", is_open = isOpen };
         return (player, player.Clan("group-update", papers)["group"]!["Id"]!.GetValue<string>());
     }
 

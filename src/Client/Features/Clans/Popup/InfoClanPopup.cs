@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 public enum InfoClanPopupTab
@@ -43,6 +45,7 @@ public sealed class InfoClanPopup : BasePopup
     private Component[] _views = [];
     private InfoClanPopupTab _currentTab;
     private bool _isLoadMyClan;
+    private float lengthOfPage;
     private Action? _cbRefreshClanAfterJoined;
     private Action? _cbLeaveAndDisconnectVivox;
     private Action? _cbClearAllChatWhenLeaveClan;
@@ -95,8 +98,17 @@ public sealed class InfoClanPopup : BasePopup
         _clanWorld.controllerClan.refreshMyClan += CloseWithoutClan;
     }
 
-    // the bar of a narrow window may end just between two words
-    protected override void Tick() => _btnMoreTabs.Object.SetActive(_tabScrollRect.ScrollPosition < _tabScrollRect.ScrollSize - 2);
+    protected override void Tick()
+    {
+        // the bar of a narrow window may end just between two words
+        _btnMoreTabs.Object.SetActive(_tabScrollRect.ScrollPosition < _tabScrollRect.ScrollSize - 2);
+
+        // the first page alone is as high as what there is to say
+        if (_goTabs.ActiveSelf || _generalInfoViewController is not { Object.Active: true, Box: Scroll page } || page.Length == lengthOfPage)
+            return;
+        lengthOfPage = page.Length;
+        SetHeight(panel.Height - page.View + page.Length);
+    }
 
     protected override void OnDestroyed()
     {
@@ -113,10 +125,13 @@ public sealed class InfoClanPopup : BasePopup
     {
         _goTabs.SetActive(false);
         _rtPopupContent.Write("inset", "0");
-        // the first page alone is short, and shorter still where nobody asks to join
-        var (tall, wideTall) = _clanWorld.MyClanId != "" ? ("1150", "850") : ("1300", "1000");
-        panel.Write("height", tall);
-        panel.Write("wideTall", wideTall);
+        SetHeight(1000);
+    }
+
+    private void SetHeight(float height)
+    {
+        panel.Write("height", height.ToString(CultureInfo.InvariantCulture));
+        panel.Write("wideTall", height.ToString(CultureInfo.InvariantCulture));
     }
 
     private async Task LoadMyClan(bool isShowInfoOnly)
