@@ -16,9 +16,13 @@ public sealed class ClanHeaderCellViewController : Component
         _clanCardViewController.SetData(clan, isShowBackground, isShowClanCurrency: true, isAllowEditBadge: isMyClan);
         if (!isMyClan)
             _clanCardViewController.SetAllowEditAvatar(false);
-        picture.Show(ClanWorld.GetClanBackgroundDownloadKey(clan.clanId), clan.currentImage is Constant.CLAN_IMAGE_DEFAULT ? "" : clan.currentImage, "clan_cover");
+        ShowBackground(picture, clan);
         _btnChangeClanBackground.Object.SetActive(isMyClan && ClanScreens.MayDecide);
     }
+
+    /// <summary>Shows a clan's own picture, or the one that stands for all others.</summary>
+    internal static void ShowBackground(AvatarView picture, Clan clan) =>
+        picture.Show(ClanWorld.GetClanBackgroundDownloadKey(clan.clanId), clan.currentImage is Constant.CLAN_IMAGE_DEFAULT ? "" : clan.currentImage, "clan_cover");
 
     protected override void OnCreate()
     {

@@ -7,6 +7,7 @@ public sealed class MyClanViewController : Component
 {
     [FromTemplate] private Box _rtChatView = null!;
     [FromTemplate] private ClanChatViewController clanChatViewController = null!;
+    [FromTemplate] private Image _imgClanBackground = null!;
     [FromTemplate] private ClanCardViewController _clanCardViewController = null!;
     [FromTemplate] private Button infoMyClanBtn = null!;
     [FromTemplate] private Text nameMyClanTxt = null!;
@@ -20,6 +21,8 @@ public sealed class MyClanViewController : Component
     [FromTemplate(Optional = true)] private float _chatViewTopNormal = 630;
     [FromTemplate(Optional = true)] private float _chatViewTopWhenNoNews = 402;
     [FromTemplate(Optional = true)] private float _voiceHeight;
+
+    private AvatarView background = null!;
 
     [FromTemplate] public VoiceClanViewController voiceClanViewController { get; private set; } = null!;
 
@@ -35,6 +38,7 @@ public sealed class MyClanViewController : Component
         trophyClanTxt.Value = clan.clanTrophy.ToString("N0", CultureInfo.CurrentCulture);
         SetActiveOnlineTxt(true);
         onlineTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.member}/{clan.maxMember}");
+        ClanHeaderCellViewController.ShowBackground(background, clan);
         _clanCardViewController.SetData(ClanScreens.World.clanInfo, isShowBg: true, isShowClanCurrency: true, isAllowEditBadge: true);
         _clanCardViewController.SetAllowEditAvatar(false);
         UpdateNewsUI(clan.clanNews);
@@ -67,6 +71,7 @@ public sealed class MyClanViewController : Component
 
     protected override void OnCreate()
     {
+        background = new AvatarView(_imgClanBackground);
         this.RegisterListener<OnChangeLanguageSignal>(_ => RefreshUIClan(ClanScreens.World.clanInfo));
         _btnEditNews.Clicked += EditClanNewsClicked;
 
@@ -82,6 +87,8 @@ public sealed class MyClanViewController : Component
                 Popups.ShowPopupClanInfo(clan.clanId, ClanScreens.World.isJoinedClan, RefreshUIClan);
         };
     }
+
+    protected override void OnDestroyed() => background.Dispose();
 
     private void EditClanNewsClicked()
     {
