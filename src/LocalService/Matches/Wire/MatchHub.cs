@@ -147,11 +147,14 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
             return null;
         }
 
-        // a friend who comes back has missed when the stage began, and the player may be away
-        if (place.Watches && code == ClientOpCode.InfoPing)
-            place.Runner.Do(match => match.ShowTime(match.Seats[place.Seat]));
         if (place.Watches)
+        {
+            // a friend who comes back has missed when the stage began, and the player may be away
+            if (code == ClientOpCode.InfoPing)
+                place.Runner.Do(match => match.ShowTime(match.Seats[place.Seat]));
             return "only watches";
+        }
+
         var refused = place.Runner.Do(match => match.Once(place.Seat, place.Deeds.Program, number, () => Requests.Run(match, match.Seats[place.Seat], code, body)));
         if (refused is not null)
             options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
