@@ -63,11 +63,7 @@ public sealed class RankProfilePlayer : Component
         ShowEye();
     }
 
-    private void ShowEye()
-    {
-        if (_hideRateBtn.Object.Find<Image>() is { } icon)
-            icon.Sprite = _isHide ? _hideSprite : _showSprite;
-    }
+    private void ShowEye() => _hideRateBtn.Icon = _isHide ? _hideSprite : _showSprite;
 
     private void UpdateUITask(PlayfabPlayerData player)
     {
