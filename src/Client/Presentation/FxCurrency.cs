@@ -51,9 +51,11 @@ public sealed class FxCurrency : Component
     /// <param name="amount">How many; the template says how many of them can be seen.</param>
     public void ShowFxCurrency(CurrencyInFx kind, SceneObject? goFlyFrom, int amount)
     {
-        if (Canvas is not { } canvas || amount < 1)
+        // a newcomer's match is counted at home, where something else may open in the same moment
+        var isNewcomers = kind == CurrencyInFx.newcomer_icon;
+        if ((isNewcomers ? UtilityUI.canvasMainTf : Canvas) is not { } canvas || amount < 1)
             return;
-        var group = _assetsManager.LoadSceneObject(kind == CurrencyInFx.newcomer_icon ? FlyingWithQuantity : Flying, canvas, isAnimationScale: false);
+        var group = _assetsManager.LoadSceneObject(isNewcomers ? FlyingWithQuantity : Flying, canvas, isAnimationScale: false);
         var from = goFlyFrom is { Box: { } source } ? Middle(source) : Middle(canvas);
         group.Box!.WorldPosition = from;
         var (to, counter) = TargetOf(kind, new SKPoint(from.X, canvas.Height));
