@@ -203,7 +203,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     {
         var record = Of(call.PlayerId);
         var (level, from, next) = LevelOf(record);
-        if (level >= rules[record.Season].BattlePass.Count)
+
+        // the season that the player saw may just have ended
+        if (record.Season != call.Number("current_season_bp") || level >= rules[record.Season].BattlePass.Count)
             return Reply.Refuse("BUY_FAILED");
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", rules[record.Season].RequiredGemForUnlockedLevel))
             return Reply.Refuse("NOT_ENOUGH_GEM");

@@ -100,13 +100,19 @@ public sealed class GiftTests
     [Fact]
     public async Task A_bought_level_of_the_pass_keeps_the_stars_of_the_one_before()
     {
+        const string Buy = "v1/api/battle_pass/purchase-exp-up-level";
         await using var service = await Village.Start();
         var player = await service.Player();
         service.Give(player, "GM", 500);
         service.Win(player);
         var (level, stars) = await Pass();
         Assert.True(stars > 0);
-        await player.Post("v1/api/battle_pass/purchase-exp-up-level", new { current_season_bp = (await player.Get("v1/api/battle_pass/season"))[0]!["season"]!.GetValue<int>() });
+        var season = (await player.Get("v1/api/battle_pass/season"))[0]!["season"]!.GetValue<int>();
+        await player.Post(Buy, new { current_season_bp = season });
+        Assert.Equal((level + 1, stars), await Pass());
+
+        // whoever still sees the season before gets nothing in this one
+        Assert.Equal("BUY_FAILED", await player.Refused(Buy, new { current_season_bp = season - 1 }));
         Assert.Equal((level + 1, stars), await Pass());
 
         async Task<(int Level, int Stars)> Pass()
