@@ -148,6 +148,14 @@ public sealed class SendingTests : IDisposable
         var ids = server.Received.Select(request => request["x-vlm-call-id"]).TakeLast(4).ToList();
         Assert.Equal(ids[0], ids[2]);
         Assert.Equal(3, ids.Distinct().Count());
+
+        // so does whoever takes an event's gift, though that is a GET
+        server.Received.Clear();
+        server.Script = static _ => Answer.Half;
+        Assert.True(backend.Run(backend.Api.ClaimEventCheckinReward("fair")).HasError);
+        server.Script = static _ => Answer.Data("null");
+        Assert.False(backend.Run(backend.Api.ClaimEventCheckinReward("fair")).HasError);
+        Assert.Single(server.Received.Select(static request => request["x-vlm-call-id"]).Distinct());
     }
 
     /// <summary>The first room has closed by then, and the first search is over.</summary>

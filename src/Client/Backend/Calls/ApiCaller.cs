@@ -114,7 +114,8 @@ public abstract class ApiCaller
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
             .SetSkipErrorHandler(IsQuiet || endpoint.Is(CallTraits.Quiet));
-        (request.isSetting, request.isFleeting) = (endpoint.Is(CallTraits.Sets), endpoint.Is(CallTraits.Fleeting));
+        var onlyLooks = endpoint.Verb == HttpRequest.Method.GET && !endpoint.Is(CallTraits.Takes);
+        (request.isSetting, request.isFleeting) = (endpoint.Is(CallTraits.Sets), onlyLooks || endpoint.Is(CallTraits.Fleeting));
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else

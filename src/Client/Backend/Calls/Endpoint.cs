@@ -29,6 +29,9 @@ internal enum CallTraits
 
     /// <summary>Is about a room or a search, which soon end: whoever asks again means a new one, and the old answer would lead nowhere.</summary>
     Fleeting = 128,
+
+    /// <summary>Takes something, though it is a GET. All others only look.</summary>
+    Takes = 256,
 }
 
 /// <summary>One call that the game service knows. Its keys stand in the query of a GET or DELETE and in the JSON body of a POST, in this order.</summary>

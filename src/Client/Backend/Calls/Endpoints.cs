@@ -139,7 +139,7 @@ internal static class Endpoints
     // Events
     public static readonly Endpoint<List<EventMenuData>> GetListEvents = new(GET, API_GET_LIST_EVENT, Api, "events", OwnScheme | AtOnce);
     public static readonly Endpoint<EventMenuData> GetEventDetails = new(GET, API_GET_EVENT_DETAIL, Api, "events/{0}", OwnScheme);
-    public static readonly Endpoint<GrantedItemsResult> ClaimEventCheckinReward = new(GET, API_CLAIM_EVENT_CHECKIN_REWARD, Api, "events/{0}/claim-checkin", OwnScheme);
+    public static readonly Endpoint<GrantedItemsResult> ClaimEventCheckinReward = new(GET, API_CLAIM_EVENT_CHECKIN_REWARD, Api, "events/{0}/claim-checkin", OwnScheme | Takes);
     public static readonly Endpoint<BigEventData> GetEventBig = new(POST, API_GET_EVENT_BIG_ENDPOINT, Api, "event-big/get-event", "event_id");
     public static readonly Endpoint<BigEventShopResponseData> GetEventBigShop = new(POST, API_GET_EVENT_BIG_SHOP_ENDPOINT, Api, "event-big/shop", "event_id");
     public static readonly Endpoint<BigEventConfigData> GetEventBigConfig = new(GET, API_GET_EVENT_BIG_CONFIG_ENDPOINT, Api, "event-big/get-event-config");

@@ -51,7 +51,7 @@ public sealed class HttpRequest
     /// <summary>Sets something that its neighbours below the same address can set otherwise, or undo.</summary>
     public bool isSetting;
 
-    /// <summary>Is about something that soon ends, so that its answer is worth nothing to whoever asks again.</summary>
+    /// <summary>Only looks, or is about something that soon ends: its answer is worth nothing to whoever asks again.</summary>
     public bool isFleeting;
 
     /// <summary>The caller tells the player about a failure itself. Only such calls move on to a backup host.</summary>

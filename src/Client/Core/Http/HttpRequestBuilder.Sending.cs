@@ -132,8 +132,8 @@ public static partial class HttpRequestBuilder
 
     public static void TrackBackupHostFailed(string backupUrl) => Track(TrackingEventName.CHANGE_PROXY_FAILED, backupUrl);
 
-    // what the request wants done, in words that are the same when the player asks again; nothing for what only reads or soon ends, and for files
-    private static string WorkOf(HttpRequest request) => request.method == HttpRequest.Method.GET || request.isFleeting || request.form.Count + request.multipartForm.Count > 0
+    // what the request wants done, in words that are the same when the player asks again; nothing for what only looks or soon ends, and for files
+    private static string WorkOf(HttpRequest request) => request.isFleeting || request.form.Count + request.multipartForm.Count > 0
         ? ""
         : $"{request.method} {request.urlParam}{request.param}/{request.query} {Utilities.SerializeObject(request.body)}";
 
