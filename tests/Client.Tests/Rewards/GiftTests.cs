@@ -163,6 +163,18 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>Else "OK" below "No swaps left" would pay for one.</summary>
+    [Fact]
+    public void Swaps_of_the_new_day_show_though_the_wheel_hears_of_them_first()
+    {
+        session.Settle();
+        var data = new ResetSpinData { price = new() { itemId = Currency.GEM, quantity = 10 }, maxResetTimes = 3, tsRefresh = GlobalData.Get<DailyData>()!.estimatedServerTime + 60 };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ResetLuckySpinPopup>(UtilityUI.canvasOverlayTf!).SetData(data, null, Currency.GEM);
+        Assert.False(Bed.Game.Shows("_txtPrice"));
+        (data.resetTimes, data.tsRefresh) = (3, data.tsRefresh + Constant.ONE_DAY_DURATION_IN_SECONDS);
+        Bed.Until(() => Bed.Game.Shows("_txtPrice"), "a swap has its price again");
+    }
+
     /// <param name="isTornAway">The party's next match begins while the wheel turns.</param>
     /// <param name="isClosed">And then the window is closed.</param>
     [Theory]

@@ -121,7 +121,8 @@ public sealed partial class BattlePassController
 
     private void AskForLevel()
     {
-        var price = _battlePassResponse.requiredGemForUnlockedLevel;
+        // another season may begin before the answer
+        var (season, price) = (Season, _battlePassResponse.requiredGemForUnlockedLevel);
         var question = Popups.ShowPopup<ConfirmGemPopup>(UtilityUI.canvasOverlayTf!);
         question.SetTitle(Utilities.GetLocalize("Unlocked_item"));
         question.SetTextOk(price.ToString("N0", CultureInfo.CurrentCulture));
@@ -134,7 +135,7 @@ public sealed partial class BattlePassController
             else
                 await Change(async () =>
                 {
-                    var isBought = !(await Playfab.ApiService.LevelUpPurchase(Season)).HasError;
+                    var isBought = !(await Playfab.ApiService.LevelUpPurchase(season)).HasError;
                     if (isBought)
                         CurrencyManager.Instance.Consume(Currency.GEM, price, "");
                     return isBought;

@@ -51,12 +51,13 @@ public sealed class ResetLuckySpinPopup : BasePopup
 
     private async Task CountDownTime(Routine routine)
     {
+        // at midnight the wheel may hear first of the new day
         do
         {
             _txtTime.Value = Utilities.NewIn("lucky_spin_wait_time", Remaining);
             await routine.Seconds(1);
         }
-        while (Remaining >= 1);
+        while (!IsAvailable && Remaining >= 1);
         _data.resetTimes = _data.maxResetTimes;
         SetData(_data, _cbSuccess, _currencyId);
     }
