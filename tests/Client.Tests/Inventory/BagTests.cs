@@ -37,6 +37,20 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
+    public void Another_page_of_the_bag_begins_at_its_top()
+    {
+        things["iap_zodiac_leo_female"] = ("GiftBox", 30, null);
+        foreach (var badge in Enumerable.Range(0, 30))
+            things[$"badge_{badge}"] = ("badge", 1, null);
+        Open();
+        var list = Bag.Object.Named("tableView")!.Get<List>()!;
+        list.ScrollPosition = 400;
+        Bag.Object.FindAll<Tab>()[2].Click();
+        Bed.Until(() => Cells() is [{ Item.type: BagItemType.BADGE }, ..] && Bed.Game.AtRest, "the badges show");
+        Assert.Equal(0, list.ScrollPosition);
+    }
+
+    [Fact]
     public void No_frame_stays_on_what_lies_in_its_place_afterwards()
     {
         things["fragCommon"] = ("fragment", 134, null);

@@ -56,7 +56,10 @@ public sealed class CoupleLeaderboardRankViewController : Component
 
     private async void Load()
     {
-        var wanted = leaderboardName = $"{currentCountryCode}_{currentStatisticName}_{selectedTab}";
+        var wanted = $"{currentCountryCode}_{currentStatisticName}_{selectedTab}";
+        if (wanted != leaderboardName)
+            scroller.ScrollPosition = 0;
+        leaderboardName = wanted;
         var (start, end) = PeriodOf(selectedTab, Utilities.GetServerDateTime());
         txtPeriod.Value = Utilities.DateSpan(start, end);
         SetLoading(true);

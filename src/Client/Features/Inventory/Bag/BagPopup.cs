@@ -33,7 +33,11 @@ public sealed partial class BagPopup : BasePopup
         for (var i = 0; i < _lsTabs.Length; i++)
         {
             var tab = (BagTab)i;
-            _lsTabs[i].Clicked += () => Turn(tab);
+            _lsTabs[i].Clicked += () =>
+            {
+                tableView.ScrollPosition = 0;
+                Turn(tab);
+            };
         }
 
         this.RegisterListener<CoupleDataUpdateSignal>(OnCoupleUpdated);
