@@ -112,7 +112,11 @@ public sealed class HeroFindMatchPopup : Component
     {
         _status = HeroFindMatchStatus.ReceivedMatchOffer;
         if (DataManager.GetBool(SaveTag.HeroModeEnableVibrateWhenReceiveOffer, true))
+        {
             GameInstaller.Instance.GetManager<VibrationManager>().VibrateWithKey("hero_mode_receive_offer");
+            Game.Current.Platform.CallPlayer();
+        }
+
         Show(heroReceiveMatchOffer);
         heroReceiveMatchOffer.SetData(gameMode, Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting);
     }
