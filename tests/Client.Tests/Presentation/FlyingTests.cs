@@ -25,7 +25,7 @@ public sealed class FlyingTests : IDisposable
             fx.SetTargetPosition(kind, counter);
         fx.ShowFxCurrency(currency, null, amount);
         bed.Run(0.3);
-        var group = UtilityUI.canvasOverlayTf!.Object.Find<FlyObj>()!;
+        var group = bed.Game.Root.Find<FlyObj>()!;
         Assert.Equal(flying, group.Object.FindAll<Image>().Count);
         Assert.Equal(written, group.Object.Find<Text>()?.Value);
 
@@ -35,6 +35,6 @@ public sealed class FlyingTests : IDisposable
         Assert.False(group.Exists());
         Assert.Equal(1, counter.Scale.X);
         fx.ShowFxCurrency("pebbles", null, 1);
-        Assert.Null(UtilityUI.canvasOverlayTf!.Object.Find<FlyObj>());
+        Assert.Null(bed.Game.Root.Find<FlyObj>());
     }
 }
