@@ -167,6 +167,19 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void A_gift_that_comes_while_the_player_looks_at_himself_is_counted()
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        var (store, me) = (session.Village.GetRequiredService<LocalService.Store>(), SessionBed.Admin.playerData.playerId);
+        ViewInfoPlayerPopup.Open(me);
+        session.Bed.Until(() => session.Game.Shows("_txtNbGiftReceived"), "the own profile shows");
+        Task.Run(() => store.Run(() => store.Of<LocalService.GiftShelf>(me).Put(new LocalService.GiftNote("", "gift_1", 2, DateTimeOffset.UtcNow), 2))).Wait();
+        session.Bed.Until(() => (session.Bed.TextOf("_txtNbGiftReceived"), session.Bed.TextOf("_txtNbGiftUnlock")) == ("2", "1"), "it is counted");
+        Assert.Empty(session.Bed.Failures);
+    }
+
+    [Fact]
     public void Who_gives_in_secret_wears_a_mask_wherever_givers_show()
     {
         using var session = new SessionBed();

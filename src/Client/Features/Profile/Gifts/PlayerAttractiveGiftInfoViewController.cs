@@ -19,6 +19,8 @@ public sealed class PlayerAttractiveGiftInfoViewController : Component
     private PlayfabPlayerAttractiveGiftData _attractiveGiftData = new();
     private PlayerAttractiveGiftCollection? _playerGiftCollection;
 
+    private bool IsMine => _playerData.playerId == Admin.playerData.playerId;
+
     /// <param name="playerGiftCollection">Without one there is nothing to show.</param>
     public void SetData(PlayfabPlayerData playerData, PlayfabPlayerAttractiveGiftData attractiveGiftData, PlayerAttractiveGiftCollection? playerGiftCollection)
     {
@@ -37,20 +39,38 @@ public sealed class PlayerAttractiveGiftInfoViewController : Component
         _rtBadgeSpawn?.ShowLook(level?.badgeId);
     }
 
-    protected override void OnCreate() => _btnOpenAttractiveGiftPopup.Clicked += BtnOpenAttrativeGiftPoup_OnClicked;
+    protected override void OnCreate()
+    {
+        _btnOpenAttractiveGiftPopup.Clicked += BtnOpenAttrativeGiftPoup_OnClicked;
+        this.RegisterListener<PlayfabPlayerData>(_ => ShowNewGifts());
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(PlayerAttractiveGiftCollection))
+            ShowNewGifts();
+    }
+
+    // one may arrive while the player looks at himself, and its points a moment before or after it
+    private void ShowNewGifts()
+    {
+        if (IsMine)
+            SetData(_playerData, Admin.playerData.attractiveGiftData, GlobalData.Get<PlayerAttractiveGiftCollection>() ?? _playerGiftCollection);
+    }
 
     private void BtnOpenAttrativeGiftPoup_OnClicked()
     {
         if (_playerGiftCollection is null)
             return;
-        var isMine = _playerData.playerId == Admin.playerData.playerId;
         var popup = Popups.ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
-        popup.SetData(_playerData, _attractiveGiftData, _playerGiftCollection, isMine);
+        popup.SetData(_playerData, _attractiveGiftData, _playerGiftCollection, IsMine);
         popup.CallbackClosePopup += () =>
         {
-            // gifts may have come meanwhile
             if (this.Exists())
-                SetData(_playerData, isMine ? Admin.playerData.attractiveGiftData : _attractiveGiftData, (isMine ? GlobalData.Get<PlayerAttractiveGiftCollection>() : null) ?? _playerGiftCollection);
+                SetData(_playerData, _attractiveGiftData, _playerGiftCollection);
         };
     }
 }
