@@ -296,6 +296,16 @@ public sealed class EnteringTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_finds_nobody_behind_the_web_server_comes_in_when_somebody_is_there()
+    {
+        session.Settle();
+        session.Script = static _ => Answer.Status(502);
+        session.Begin().See("okBtn");
+        session.Script = null;
+        session.See("Menu");
+    }
+
+    [Fact]
     public void Players_who_cant_be_let_in_can_try_again()
     {
         session.Settle();
