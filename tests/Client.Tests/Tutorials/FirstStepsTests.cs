@@ -242,6 +242,13 @@ public sealed class FirstStepsTests
                 // neither the frame that draws the eye to the free microphones nor the tap "anywhere" is an obstacle
                 bed.Until(() => bed.Game.Shows("_btnTapAnywhereToContinue"), "a tap goes on");
                 var free = bed.Game.Root.FindAll<MicTutorialController>().ElementAt(1).Box;
+
+                // the hand stays with them when the window grows
+                bed.Game.Resize(2560, 1080);
+                bed.Run(0.1);
+                Assert.InRange(bed.Game.Shown("_handTutorialViewer")!.Box!.ToScreen(default).X, free.ToScreen(default).X, free.ToScreen(new(3 * free.Width, 0)).X);
+                bed.Game.Resize(1080, 1920);
+                bed.Run(0.1);
                 bed.Tap(free.ToScreen(new(free.Size.Width / 2, free.Size.Height / 2)));
                 isHeard = bed.Game.Shows("_goAnimMic");
                 Assert.True(isHeard);

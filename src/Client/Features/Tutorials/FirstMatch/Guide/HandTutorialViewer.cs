@@ -18,14 +18,14 @@ public sealed class HandTutorialViewer : Component
     {
         if (positions.Count == 0)
             return;
+        var places = positions.Select(PlaceWithin).ToList();
         Appear(start, PopSeconds);
-        var places = positions.Select(PlaceOn).ToList();
-        Box.WorldTo(places[0], MoveSeconds).Then(() =>
+        Box.PositionTo(places[0], MoveSeconds).Then(() =>
         {
             _sequence = new Sequence(Box);
             for (var i = 0; i < places.Count; i++)
-                _sequence.Append(Box.WorldTo(places[i], i == 0 ? MoveSeconds : TIME_PER_HAND_PRESS));
-            _sequence.Append(Box.WorldTo(places[0], TIME_PER_HAND_PRESS)).Loop();
+                _sequence.Append(Box.PositionTo(places[i], i == 0 ? MoveSeconds : TIME_PER_HAND_PRESS));
+            _sequence.Append(Box.PositionTo(places[0], TIME_PER_HAND_PRESS)).Loop();
         });
     }
 
@@ -47,6 +47,13 @@ public sealed class HandTutorialViewer : Component
         var size = target.Size;
         var middle = target.ToScreen(new(size.Width / 2, size.Height / 2));
         return Box.ToWorld(new(middle.X + 40, middle.Y + 60));
+    }
+
+    // the window may grow while the hand goes round, and its page moves then
+    private SKPoint PlaceWithin(Box target)
+    {
+        Box.WorldPosition = PlaceOn(target);
+        return Box.Position;
     }
 
     private void Appear(Box target, float seconds, Action? onDone = null)
