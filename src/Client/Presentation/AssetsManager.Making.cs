@@ -39,8 +39,9 @@ public sealed partial class AssetsManager
         {
             box.Scale = new(0.8f, 0.8f);
             box.ScaleTo(1, PopInSeconds).Ease(Ease.OutBack);
-            // meanwhile the rest of a double click would still meet the button beside it, and open it again
-            Game.Current.Pointer.Answer();
+            // meanwhile the rest of a double click would still meet the button beside it, and open it again. What only shows, such as a bubble, answers no press
+            if (made.Find<Button>() is not null)
+                Game.Current.Pointer.Answer();
         }
 
         if (callback is not null)

@@ -67,6 +67,24 @@ public sealed class PopupTests : IDisposable
         Assert.Equal(expected, paid);
     }
 
+    /// <summary>The edge of what opens still grows over the button. In a match somebody speaks all the time.</summary>
+    [Theory]
+    [InlineData(nameof(GlobalChatPopup), 1)]
+    [InlineData(Constant.PATH_CHAT_UP, 2)]
+    public void Between_two_quick_presses_only_what_opens_takes_the_second(string between, int expected)
+    {
+        var presses = 0;
+        var button = new SceneObject("throw", bed.Game.Root).Add<Button>();
+        button.Stretch();
+        button.Clicked += () => presses++;
+        bed.Run(0.1);
+        bed.Tap(new SkiaSharp.SKPoint(500, 500));
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(between, UtilityUI.canvasOverlayTf!);
+        bed.Run(0.1);
+        bed.Tap(new SkiaSharp.SKPoint(500, 500));
+        Assert.Equal(expected, presses);
+    }
+
     /// <summary>Keys, and the answer that a harmless or a harmful question takes them for.</summary>
     [Theory]
     [InlineData(Key.Return, false, "yes")]
