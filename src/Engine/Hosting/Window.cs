@@ -382,10 +382,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
     private InputEvent? InputOf(in SDL_Event happened, Game game) => (SDL_EventType)happened.type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT =>
-            new InputEvent.Pointer(
-                PointerPhase.Down,
-                At(game, happened.button.x, happened.button.y),
-                game.Real.Time + watch.Elapsed.TotalSeconds - lastFrame - (SDL_GetTicksNS() - happened.button.timestamp) / 1e9),
+            new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y), game.Real.Time),
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT =>
             new InputEvent.Pointer(PointerPhase.Up, At(game, happened.button.x, happened.button.y)),
         SDL_EventType.SDL_EVENT_MOUSE_MOTION => new InputEvent.Pointer(PointerPhase.Move, At(game, happened.motion.x, happened.motion.y)),

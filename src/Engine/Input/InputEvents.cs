@@ -60,7 +60,7 @@ public enum Modifiers
 /// <summary>Something that the player did, in the order in which he did it. Points are units of the screen, from the upper left.</summary>
 public abstract record InputEvent
 {
-    /// <param name="Time">When, on the real clock: the game may only hear of it after a long frame. Null is now.</param>
+    /// <param name="Time">Of the last frame before it, on the real clock: nobody means what a long frame has brought about since. Null is now.</param>
     public sealed record Pointer(PointerPhase Phase, SKPoint At, double? Time = null) : InputEvent;
 
     /// <summary>Notches of the wheel; positive ones go up and to the right.</summary>

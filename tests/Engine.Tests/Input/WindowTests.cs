@@ -35,6 +35,40 @@ public sealed unsafe class WindowTests
         Assert.Equal(0, clicks);
     }
 
+    /// <summary>Under X, a press that comes during a long frame has the time at which it is read.</summary>
+    [Fact]
+    public void The_rest_of_a_double_click_after_a_long_frame_meets_nothing_new()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        using var screen = new SmallScreen("""<Button name="it" inset="0" /><Button name="over" inset="0" active="false" />""");
+        using var window = new Window("test", software: true, (540, 960));
+        var (frame, clicks) = (0, new List<string>());
+        screen.Get<Button>("over").Clicked += () => clicks.Add("over");
+        screen.Get<Button>("it").Clicked += () =>
+        {
+            clicks.Add("it");
+            screen.Get<Button>("over").Object.SetActive(true);
+            Thread.Sleep(500);
+            Click();
+        };
+        window.Framed += () =>
+        {
+            // the first pictures take their time
+            if (++frame == 3)
+                Click();
+            else if (frame == 8)
+                window.Close();
+        };
+        window.Run(screen.Play.Game);
+        Assert.Equal(["it"], clicks);
+
+        static void Click()
+        {
+            Push(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN);
+            Push(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP);
+        }
+    }
+
     [Fact]
     public void A_click_waits_for_the_word_that_an_input_method_still_holds()
     {
