@@ -11,7 +11,6 @@ public sealed partial class InGameController : Component
     [FromTemplate(Optional = true)] private int _nbColumn = 3;
     [FromTemplate(Optional = true)] private Box? _rtPlayerInfoOverlay;
     [FromTemplate(Optional = true)] private Box? gridSpeakers;
-    [FromTemplate] private Box _minimizeCharacterWindosParent = null!;
     [FromTemplate] private PlayerHelper _playerHelper = null!;
     [FromTemplate] private Text _txtMatchType = null!;
 
@@ -42,9 +41,7 @@ public sealed partial class InGameController : Component
         _txtMatchType.Value = _ingameDataAdmin.matchingData.matchShortCode.ToString();
 
         // the log needs room below the seats when players write, and the bar of a party that watches above or beside them
-        _minimizeCharacterWindosParent.SetState("written", GameManager.battleType == BattleType.Text);
-        // the cards of the players lie over their seats
-        _rtPlayerInfoOverlay?.Object.Parent?.Box?.SetState("written", GameManager.battleType == BattleType.Text);
+        Box.SetState("written", GameManager.battleType == BattleType.Text);
         Box.SetState("watched", _pWFManager.IsSpectator());
         var players = Participants.Count;
         var columns = players <= 6 ? 2 : -1;
