@@ -40,6 +40,7 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
     private async void Show(MatchMakingCode mode)
     {
         _currentMatchType = mode;
+        _scroller.ScrollPosition = 0;
         ShowKnown();
         if (known.GetValueOrDefault(mode) is { Count: > 0 })
             return;
