@@ -67,9 +67,8 @@ public sealed class BoardTests
     [InlineData(5, true)]
     public void A_board_says_that_nobody_is_there_only_when_the_podium_is_empty_too(int players, bool hasList)
     {
-        var rows = string.Join(',', Enumerable.Range(0, players).Select(static place => $$"""{"PlayFabId":"P{{place}}","DisplayName":"Owl","Position":{{place}},"StatValue":1}"""));
         using var session = new SessionBed(running: "Noel2020");
-        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{rows}}]}""") : null;
+        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{Owls(players)}}]}""") : null;
         session.Settle();
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         foreach (var name in new[] { "LeaderboardPopup", "EventRanks" })
@@ -86,11 +85,31 @@ public sealed class BoardTests
     }
 
     [Fact]
+    public void Whoever_gives_something_from_a_board_stays_where_he_is_in_it()
+    {
+        using var session = new SessionBed();
+        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{Owls(50)}}]}""") : null;
+        session.Settle();
+        session.Bed.Until(() => session.Game.AtRest, "home is at rest");
+        session.Bed.Tap("leaderboardTrophyBtn");
+        session.Bed.Until(() => session.Game.Shows("_playerNameTxt") && session.Game.AtRest, "the board shows");
+        var list = session.Game.Find<LeaderboardPopup>()!.Object.Named("scrollView")!.Get<Engine.List>()!;
+        list.ScrollPosition = 900;
+        session.Bed.Run(0.1);
+        var asked = session.Sent("GetLeaderboard").Count();
+        SessionBed.Admin.playerData.gem -= 5;
+        CurrencyManager.Instance.TellChanges();
+        session.Bed.Until(() => session.Sent("GetLeaderboard").Count() > asked, "the board is read anew");
+        session.Bed.Run(0.5);
+        Assert.InRange(list.ScrollPosition, 890, 910);
+        Assert.Empty(session.Bed.Failures);
+    }
+
+    [Fact]
     public void The_next_board_of_an_event_begins_at_its_top()
     {
-        var rows = string.Join(',', Enumerable.Range(0, 50).Select(static place => $$"""{"PlayFabId":"P{{place}}","DisplayName":"Owl","Position":{{place}},"StatValue":1}"""));
         using var session = new SessionBed(running: "Noel2020");
-        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{rows}}]}""") : null;
+        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{Owls(50)}}]}""") : null;
         session.Settle();
         var board = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("EventRanks", UtilityUI.canvasOverlayTf!);
         var list = board.Named("scrollView")!.Get<Engine.List>()!;
@@ -213,6 +232,9 @@ public sealed class BoardTests
         var kept = LeaderboardHistoryPanel.Reduce(ranges.Select(static range => new LbRewardData { minRank = range.Item1, maxRank = range.Item2 }));
         Assert.Equal([(1, 1), (2, 2), (3, 5)], kept.Select(static reward => (reward.minRank, reward.maxRank)));
     }
+
+    private static string Owls(int count) =>
+        string.Join(',', Enumerable.Range(0, count).Select(static place => $$"""{"PlayFabId":"P{{place}}","DisplayName":"Owl","Position":{{place}},"StatValue":1}"""));
 
     private static void BeginNextDay()
     {

@@ -112,25 +112,26 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     }
 
     // gems go from here into gifts for those on the boards, who move up by them
-    private void OnGiftSent(int gems) => ReadAnew();
+    private void OnGiftSent(int gems) => ReadAnew(stays: true);
 
     // at midnight a board begins anew
     private void OnGlobalDataUpdated(Type type)
     {
         if (type == typeof(DailyData) && Utilities.GetServerDateTime().Date != day)
-            ReadAnew();
+            ReadAnew(stays: false);
     }
 
-    private void ReadAnew()
+    private void ReadAnew(bool stays)
     {
         known.Clear();
         dictMyRankLb.Clear();
-        LoadScroll();
+        LoadScroll(stays);
     }
 
     private string GetIconRank() => iconRanks[_lbTab == LbTab.Clan && _lbTabSub == LbTabSub.alltime ? (int)LbTab.PlayRanked : (int)_lbTab];
 
-    private async void LoadScroll()
+    /// <param name="stays">What shows stays until the answer comes, and the player where he is in it.</param>
+    private async void LoadScroll(bool stays = false)
     {
         var mine = load.Next();
         var name = LeaderboardUtil.NameOf(_lbTab, _lbTabSub);
@@ -143,11 +144,15 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
             return;
         }
 
-        Show([]);
-        scrollView.Object.SetActive(false);
-        _myRankCell.Object.SetActive(false);
-        _noRanking.SetActive(false);
-        _loadingObj.SetActive(true);
+        if (!stays)
+        {
+            Show([]);
+            scrollView.Object.SetActive(false);
+            _myRankCell.Object.SetActive(false);
+            _noRanking.SetActive(false);
+            _loadingObj.SetActive(true);
+        }
+
         try
         {
             if (await LeaderboardUtil.GetListLeaderboard(Playfab, name, PageSize, _lbTab != LbTab.Clan, -1, 0) is { } read)
@@ -159,7 +164,9 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
             if (!mine.IsOver && this.Exists())
             {
                 _loadingObj.SetActive(false);
+                var place = stays ? scrollView.NormalizedScrollPosition : 0;
                 Show(known.GetValueOrDefault(name) ?? []);
+                scrollView.NormalizedScrollPosition = place;
                 LoadMyRank(name);
             }
         }
