@@ -37,8 +37,8 @@ public sealed class GameModeButton : Component
             _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(
                 Utilities.GetLocalize("MODE_FROM_LEVEL"),
                 $"{Admin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
-        // parties and own rooms are as large as their players like, all others as their server says
-        if (_battleType is not (BattleType.Friend or BattleType.Custom))
+        // parties and own rooms are as large as their players like, and heroes are called into all kinds; all others are as their server says
+        if (_battleType is not (BattleType.Friend or BattleType.Custom or BattleType.Hero))
             _txtPlayers.Value = $"{Admin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting.GetMaxPlayerInMatch(DataAdmin.ServerCode, _battleType)}";
         _btnPlay.Interactable = playable;
         if (_txtGameModeAdditionalInfo is not null)
