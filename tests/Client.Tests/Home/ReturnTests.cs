@@ -21,6 +21,8 @@ public sealed class ReturnTests : IDisposable
         Bed.Tap("btnStart");
         session.See("Game");
 
+        // the third start has a greeting of its own
+        DataManager.SetInt(SaveTag.COUNT_OPEN_GAME, 4);
         session.Begin();
         session.See("Menu");
         SessionBed.SkipFirstSteps();
@@ -30,7 +32,7 @@ public sealed class ReturnTests : IDisposable
         // nothing greets the player until that is answered
         Bed.Game.Root.Find<HomeQueue>()!.Queue(Constant.PATH_JOIN_GROUP_POPUP, UtilityUI.canvasOverlayTf!);
         Rest();
-        Assert.False(Bed.Game.Shows("JoinGroupPopup"));
+        Assert.False(Bed.Game.Shows("JoinGroupPopup") || Bed.Game.Shows("NoticePlayGamePopup"));
         Bed.Tap("okBtn");
         session.See("Game");
         Assert.Empty(Bed.Failures);

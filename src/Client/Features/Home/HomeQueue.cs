@@ -20,6 +20,7 @@ public sealed class HomeQueue : HomePart
     private bool IsTaken =>
         _lateRewards.IsTelling
         || _vlmMatchmaking.AsksBack
+        || _vlmMatchmaking.IsGoingToAsk
         || _vlmMatchmaking.PlaysOn
         || Screens.IsCurrentScreen(ScreenGame.ChooseGameMode)
         || Part<HomeMatch>().IsSearching

@@ -238,6 +238,9 @@ public sealed partial class VlmMatchmaking
     /// <summary>Whether the player is being asked back into a running match.</summary>
     public bool AsksBack => _returnOffer.Exists() && _returnOffer.Object.Active;
 
+    /// <summary>Whether the player will be asked as soon as he is at home.</summary>
+    public bool IsGoingToAsk => _coWaitForHome is { Running: true };
+
     private void OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
         if (AsksBack || Screens.IsSceneGame() || Screens.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
