@@ -88,6 +88,8 @@ public sealed class FirstStepsTests
         match.Match.playerControllerMine!.isDead = isDead;
         match.Begin(TimeSystem.Stage.Day);
         Assert.Equal(!isDead, match.Bed.Game.Shows("_tutorialPanelDay"));
+        match.Begin(TimeSystem.Stage.End);
+        Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
     }
 
     [Fact]

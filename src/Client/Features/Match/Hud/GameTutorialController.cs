@@ -289,7 +289,12 @@ public sealed class GameTutorialController : Component
     {
         // what is over needs no explanation
         if (stage == TimeSystem.Stage.End)
+        {
             _resetTutorialBtn.Object.SetActive(false);
+            TutorialReset();
+            HidePanels();
+        }
+
         if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || IsWatching || Mine is not { isDead: false, playerData.isSilencerMuted: false })
             return;
         TutorialReset();
