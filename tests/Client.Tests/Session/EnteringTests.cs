@@ -180,6 +180,15 @@ public sealed class EnteringTests : IDisposable
         var letter = session.See("_txtDesc").Get<Text>()!.Value;
         Assert.Contains("rowan@gmail.com", letter);
         Assert.Contains("rowan@gmail.com", Bed.TextOf("txtDesc"));
+
+        // whoever turns back leaves it behind
+        Bed.Tap("btnBackToEmailPanel");
+        Bed.Run(1);
+        Assert.False(session.Game.Shows("NoticePopup"));
+        Bed.Tap("btnSendEmail");
+        session.See("inputCode");
+        session.See("NoticePopup");
+        letter = session.Messages.Single();
         Bed.Run(0.2);
         foreach (var helps in (bool[])[false, true])
         {
@@ -206,7 +215,7 @@ public sealed class EnteringTests : IDisposable
         Assert.Equal("rowan@gmail.com", DataManager.GetString(SaveTag.RegisteredEmail));
 
         session.Begin().See("Menu");
-        Assert.Equal(2, session.Asked.Count(static call => call == "send-otp"));
+        Assert.Equal(3, session.Asked.Count(static call => call == "send-otp"));
         Assert.Empty(Bed.Failures);
     }
 

@@ -70,6 +70,7 @@ public sealed partial class LoginUiController
     {
         objInputCode.SetActive(false);
         objInputEmail.SetActive(true);
+        PutLetterAway();
     }
 
     /// <summary>Looks at the address, asks whether a probable slip of the pen should be put right, and sends the code.</summary>
@@ -150,10 +151,15 @@ public sealed partial class LoginUiController
         DataManager.SetString(SaveTag.RegisteredEmail, email);
         goLoading.SetActive(true);
         objInputCode.SetActive(false);
-        // nobody needs the code any more
+        PutLetterAway();
+        OnLoginCompleted();
+    }
+
+    // nobody needs the code any more
+    private void PutLetterAway()
+    {
         foreach (var note in Object.FindAll<NoticePopup>())
             note.UnloadSceneObject();
-        OnLoginCompleted();
     }
 
     private void ResetLoginEmailSetting()
