@@ -38,6 +38,7 @@ public abstract class EventPackRow : CellView
         var isFree = IsFree(itemId);
         _btnBuy.Object.SetActive(!isFree && left > 0);
         _btnClaimFree.Object.SetActive(isFree && left > 0);
+        _btnClaimFree.Icon = Screens.IsHaveActiveMonthlyCardPremium() ? "" : "video";
         _btnBuy.Interactable = _btnClaimFree.Interactable = true;
         _goNoti.SetActive(isFree && left > 0);
         _goSoldOut.SetActive(left < 1);
