@@ -42,14 +42,16 @@ public sealed class Noel2020ShopGiftBoxController : Component
         btnTryMale.Clicked += () => TrySkin(_trySet, GenderSkin.male);
         btnTryFemale.Clicked += () => TrySkin(_trySet, GenderSkin.female);
         btnSkinSetCollection.Clicked += static () => Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!).SetData();
-
-        // there is room on the square
-        if (Box.Has("wide"))
-            TrySkin(1, GenderSkin.male);
     }
 
-    // whoever tries something on takes the place of the boxes, unless there is room beside them
-    protected override void Tick() => goBanner.SetActive(!goTrySkinRoom.ActiveSelf || Box.Has("wide"));
+    protected override void Tick()
+    {
+        // whoever tries something on takes the place of the boxes, unless there is room on the square
+        var isWide = Box.Has("wide");
+        if (isWide && !goTrySkinRoom.ActiveSelf)
+            TrySkin(_trySet, _tryGender);
+        goBanner.SetActive(isWide || !goTrySkinRoom.ActiveSelf);
+    }
 
     private void ShowTimeLeft()
     {
