@@ -308,6 +308,22 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void In_a_window_that_gets_narrow_the_tab_of_the_open_page_stays_in_sight()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        Bed.Game.Resize(1920, 1080);
+        Rest();
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+        OpenPage(InfoClanPopupTab.LevelInfo);
+        Bed.Game.Resize(1080, 1920);
+        Bed.Run(0.5);
+        var (tabs, chosen) = (Bed.Game.Shown("_tabScrollRect")!.Box!, Bed.Game.Root.Find<InfoClanPopup>()!.Object.FindAll<TabButton>()[(int)InfoClanPopupTab.LevelInfo].Box);
+        Assert.InRange(chosen.ToScreen(new(chosen.Width, 0)).X, tabs.ToScreen(default).X, tabs.ToScreen(new(tabs.Width, 0)).X);
+    }
+
+    [Fact]
     public void Who_reads_older_entries_of_the_books_keeps_them_when_the_clan_changes()
     {
         OpenTab();

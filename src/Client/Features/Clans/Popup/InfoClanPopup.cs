@@ -46,6 +46,7 @@ public sealed class InfoClanPopup : BasePopup
     private InfoClanPopupTab _currentTab;
     private bool _isLoadMyClan;
     private float lengthOfPage;
+    private (InfoClanPopupTab Tab, float Width) revealed;
     private Action? _cbRefreshClanAfterJoined;
     private Action? _cbLeaveAndDisconnectVivox;
     private Action? _cbClearAllChatWhenLeaveClan;
@@ -102,6 +103,11 @@ public sealed class InfoClanPopup : BasePopup
     {
         // the bar of a narrow window may end just between two words
         _btnMoreTabs.Object.SetActive(_tabScrollRect.ScrollPosition < _tabScrollRect.ScrollSize - 2);
+        if (revealed != (_currentTab, _tabScrollRect.View))
+        {
+            revealed = (_currentTab, _tabScrollRect.View);
+            _tabScrollRect.Reveal(_lsTabButton[(int)_currentTab].Box);
+        }
 
         // the first page alone is as high as what there is to say
         if (_goTabs.ActiveSelf || _generalInfoViewController is not { Object.Active: true, Box: Scroll page } || page.Length == lengthOfPage)
@@ -176,7 +182,6 @@ public sealed class InfoClanPopup : BasePopup
         if (tab != _currentTab)
             _views[(int)_currentTab].Object.SetActive(false);
         _currentTab = tab;
-        _tabScrollRect.Reveal(_lsTabButton[(int)tab].Box);
         if (_clanWorld.clanInfo is not { } clan)
         {
             Hide();
