@@ -131,17 +131,18 @@ public sealed class BettingTests : IDisposable
     }
 
     [Fact]
-    public void What_somebody_says_covers_no_die()
+    public void What_somebody_says_covers_neither_a_die_nor_the_clock()
     {
         string[] people = ["ann", "bob", "cid", "dan", "eve"];
         Hear(Room(now: 100, budget: 1, people: people));
+        BeginBetting();
         foreach (var speaker in people)
             Hear(new JObject { ["type"] = "QBT_CHAT_ROOM", ["data"] = new JObject { ["msg"] = "All on the Seer!" }, ["sender"] = new JObject { ["uid"] = speaker } });
         bed.Run(0.5);
         var words = table.Object.FindAll<QBTChatBubble>().Select(static bubble => Place(bubble.Object.Box!)).ToArray();
         var dice = table.Object.FindAll<Image>().Where(static image => image.Object.Name.Contains("_lsDice")).Select(static die => Place(die.Object.Parent!.Box!)).ToArray();
         Assert.Equal((5, 3), (words.Length, dice.Length));
-        Assert.DoesNotContain(words, word => dice.Any(die => die.IntersectsWith(word)));
+        Assert.DoesNotContain(words, word => dice.Append(Place(bed.Game.Shown("_bettingTimer")!.Box!)).Any(covered => covered.IntersectsWith(word)));
 
         static SKRect Place(Box box)
         {
