@@ -17,6 +17,9 @@ public sealed unsafe partial class Window
     private int asked;
     private double askedAt;
 
+    // whoever writes fast has begun the next line meanwhile
+    private bool writesOn;
+
     /// <summary>Stands in for an input method, in tests: whether it takes the key that ends a word.</summary>
     internal Func<bool>? InputMethod { get; set; }
 
@@ -25,7 +28,7 @@ public sealed unsafe partial class Window
     {
         if (asked == 0 && done is InputEvent.Pointer { Phase: PointerPhase.Down } or InputEvent.KeyPress { Key: Key.Return or Key.Tab or Key.Escape })
             AskForWord();
-        if (asked == 0 || done is InputEvent.Typed or InputEvent.Composing)
+        if (asked == 0 || (!writesOn && done is InputEvent.Typed or InputEvent.Composing))
             game.Push(done);
         else
             waiting.Enqueue(done);
@@ -49,7 +52,7 @@ public sealed unsafe partial class Window
 
     private void GoOn(Game game)
     {
-        asked = 0;
+        (asked, writesOn) = (0, false);
         while (waiting.TryDequeue(out var done))
             game.Push(done);
     }

@@ -354,6 +354,8 @@ public sealed unsafe partial class Window : Platform, IDisposable
                     uncovered = game.NeedsDrawing = true;
                     break;
                 default:
+                    // a key with a sign of its own
+                    writesOn |= asked > 0 && happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && (uint)happened.key.key is >= ' ' and <= 0x10FFFF;
                     if (InputOf(happened, game) is { } input)
                         Hear(input, game);
                     break;

@@ -104,6 +104,48 @@ public sealed unsafe class WindowTests
         Assert.Equal("Anh2", sent);
     }
 
+    [Fact]
+    public void What_is_written_while_Return_waits_for_the_word_belongs_to_the_next_line()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        using var screen = new SmallScreen("""<Field name="chat" width="400" height="100" />""");
+        using var window = new Window("test", software: true, (540, 960)) { InputMethod = static () => true };
+        var field = screen.Get<Field>("chat");
+        var (frame, sent) = (0, new List<string>());
+        field.Submitted += line =>
+        {
+            sent.Add(line);
+            field.Value = "";
+        };
+        window.Framed += () =>
+        {
+            switch (++frame)
+            {
+                case 1:
+                    field.Focus();
+                    Press(SDL_Keycode.SDLK_RETURN);
+                    Push(SDL_EventType.SDL_EVENT_TEXT_INPUT);
+                    Press(SDL_Keycode.SDLK_A);
+                    Push(SDL_EventType.SDL_EVENT_TEXT_INPUT);
+                    Push(SDL_EventType.SDL_EVENT_KEY_DOWN);
+                    Push(SDL_EventType.SDL_EVENT_KEY_DOWN);
+                    break;
+                case 3:
+                    window.Close();
+                    break;
+            }
+        };
+        window.Run(screen.Play.Game);
+        Assert.Equal(["Anh"], sent);
+        Assert.Equal("Anh", field.Value);
+    }
+
+    private static void Press(SDL_Keycode key)
+    {
+        var happened = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key } };
+        SDL_PushEvent(&happened);
+    }
+
     private static void Push(SDL_EventType type)
     {
         var happened = new SDL_Event { type = (uint)type };
