@@ -43,6 +43,10 @@ public sealed unsafe partial class Window
         return true;
     }
 
+    // most input methods answer at once, and a click shouldn't wait for the next pictures
+    private bool WaitForWord(SDL_Event* happened) =>
+        asked > 0 && watch.Elapsed.TotalSeconds < askedAt + 0.01 && SDL_WaitEventTimeout(happened, 10);
+
     private void GetWord(Game game)
     {
         // the word may come behind the first key, but not behind the second

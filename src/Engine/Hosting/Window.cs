@@ -311,7 +311,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
     private void Listen(Game game)
     {
         SDL_Event happened;
-        while (SDL_PollEvent(&happened))
+        while (SDL_PollEvent(&happened) || WaitForWord(&happened))
             switch ((SDL_EventType)happened.type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
