@@ -38,6 +38,22 @@ public sealed class ThrowTests
         Assert.Empty(match.Bed.Failures);
     }
 
+    [Fact]
+    public void Whoever_has_thrown_something_still_finds_the_emoji_behind_their_button()
+    {
+        using var match = new MatchBed(stage: 5);
+        match.Enter();
+        match.UntilStage(TimeSystem.Stage.Day);
+        foreach (var (button, page) in new[] { ("btnThrow", TabItem.Throw), ("_btnEmoji", TabItem.Emoji) })
+        {
+            match.Bed.Tap(button);
+            match.Bed.Run(0.5);
+            Assert.Equal(page, match.Game.Root.Find<ThrowItemsViewController>()!.tab_item);
+            match.Bed.Press(Key.Escape);
+            match.Bed.Run(0.5);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

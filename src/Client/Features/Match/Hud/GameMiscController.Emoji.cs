@@ -54,10 +54,12 @@ public sealed partial class GameMiscController
         World.inGameChatLogController.ShowUntilTaken(line, World.realTimeManagerPortal.SendChatMessage(line));
     }
 
-    /// <summary>Opens the panel of emoji, throws and gifts, on the page that showed last.</summary>
+    /// <summary>Opens the panel of emoji, throws and gifts, on the page that showed last; what can be thrown has a button of its own.</summary>
     public void OnEmojiClicked()
     {
         Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
+        if (_goEmojiPanel.Object.Get<ThrowItemsViewController>() is { tab_item: TabItem.Throw } sheet)
+            sheet.ChangeTab(TabItem.Emoji);
         _events.ShowHintItemThrow(false);
     }
 
