@@ -273,6 +273,7 @@ public sealed class FirstStepsTests
         Assert.Single(bed.Game.Root.FindAll<PlayerTutorialController>(), static seat => seat.playerData.displayName == "Mira");
         bed.Run(1);
         Assert.Equal("That was great! Are you ready for a real match?", bed.TextOf("_txtDialog"));
+        Assert.Equal(default, bed.Game.Shown("_txtDialog")!.Box!.Shift);
         bed.Tap("_btnPlayNow");
         bed.Until(() => bed.Game.Shows("MatchFinding") && !bed.Game.Shows("TutorialFirstGamePopup"), "a match is looked for");
         Assert.Equal(BattleType.Normal, GameManager.battleType);

@@ -10,9 +10,6 @@ public sealed class DialogViewer : Component
     private const float SecondOptionDelay = 0.25f;
     private const float PulseScale = 1.2f;
 
-    /// <summary>A bubble as wide as its column may swing only so far, else it leaves the window.</summary>
-    private const float MostScale = 1.04f;
-
     [FromTemplate] private Text _txtDialog = null!;
     [FromTemplate] private Text _txtTapAnywhereToContinue = null!;
     [FromTemplate] private Button _btnTapAnywhereToContinue = null!;
@@ -58,7 +55,7 @@ public sealed class DialogViewer : Component
     public void ShowDialogFx(Action? onShown = null)
     {
         Object.SetActive(true);
-        TutorialEffectManager.ShowPopupFx(Box, ENABLE_DIALOG_FX_DURATION, Ease.OutElastic, onShown, most: MostScale);
+        TutorialEffectManager.ShowPopupFx(Box, ENABLE_DIALOG_FX_DURATION, Ease.OutElastic, onShown);
     }
 
     public void HideDialogFx(Action? onHidden, float duration) => TutorialEffectManager.HidePopupFx(Box, duration, Ease.InElastic, () =>
