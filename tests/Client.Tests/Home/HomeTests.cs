@@ -24,6 +24,9 @@ public sealed class HomeTests : IDisposable
         Rest();
         Assert.Equal(SessionBed.Admin.playerData.displayName, Bed.TextOf("_txtName"));
         Assert.Equal("500", Bed.TextOf("_txtGold"));
+        SessionBed.Admin.playerData.gold += 1000;
+        CurrencyManager.Instance.TellChanges();
+        Assert.Equal("1,500", Bed.TextOf("_txtGold"));
 
         Bed.Tap("_btnGameMode");
         session.See("btnStart");

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Shows who plays: on the card of the home tab, and on the bar over the shop and the wardrobe.</summary>
@@ -40,12 +38,12 @@ public sealed class HomePlayerInfoController : Component
     {
         _playerData = playerData;
         var level = playerData.levelData;
-        levelTxt.Value = _txtLevel.Value = Number(level.level);
-        expTxt.Value = $"{level.exp}/{level.next_exp}";
+        levelTxt.Value = _txtLevel.Value = $"{level.level}";
+        expTxt.Value = $"{level.exp:N0}/{level.next_exp:N0}";
         ShowMoney();
         nameTxt.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         trophyTxt.Value = _txtTrophy.Value = Utilities.FormatNumberWithCommas(playerData.trophy);
-        ticketTxt.Value = Number(playerData.redPacket);
+        ticketTxt.Value = Utilities.FormatNumberWithCommas(playerData.redPacket);
 
         // on the last level there is nothing left to reach
         var share = level.next_exp > 0 ? Math.Clamp((float)level.exp / level.next_exp, 0, 1) : 1;
@@ -103,8 +101,6 @@ public sealed class HomePlayerInfoController : Component
         avatar.Dispose();
     }
 
-    private static string Number(int value) => value.ToString(CultureInfo.CurrentCulture);
-
     private void OnGemUpdate(int quantity) => ShowMoney();
 
     private void OnGoldUpdate(int quantity) => ShowMoney();
@@ -119,8 +115,8 @@ public sealed class HomePlayerInfoController : Component
 
     private void ShowMoney()
     {
-        goldTxt.Value = _txtGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
-        gemTxt.Value = _txtGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
+        goldTxt.Value = _txtGold.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Shown(Currency.GOLD));
+        gemTxt.Value = _txtGem.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Shown(Currency.GEM));
     }
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal)

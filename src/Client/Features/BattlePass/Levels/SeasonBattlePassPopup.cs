@@ -72,7 +72,7 @@ public sealed class SeasonBattlePassCell : Component
         var progress = data.ProgressStar;
         var (points, span) = ((int)(progress.Current - progress.TargetOld), (int)(progress.Target - progress.TargetOld));
         _slider.Amount = span > 0 ? (float)points / span : 1;
-        _txtProgress.Value = span > 0 ? $"{points}/{span}" : "MAX";
+        _txtProgress.Value = span > 0 ? $"{points:N0}/{span:N0}" : "MAX";
         _txtLevel.Value = progress.Level.ToString("0", CultureInfo.CurrentCulture);
         _imgActive.Object.SetActive(data.IsUnlock);
         GameInstaller.Instance.GetManager<NewsManager>().DownloadNewsImage(data.banner_url, data.banner_url, picture =>

@@ -117,7 +117,7 @@ public sealed class SendProposalFriendCellViewController : Component
     {
         (_friend, propose) = (friend, cbSendProposal);
         txtDisplayName.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
-        txtIntimatePoint.Value = string.Create(CultureInfo.CurrentCulture, $"{Utilities.GetLocalize("INTIMATE_POINT")}: {friend.IntimatePoint}");
+        txtIntimatePoint.Value = $"{Utilities.GetLocalize("INTIMATE_POINT")}: {friend.IntimatePoint:N0}";
         avatar.Show(friend.Info.FriendPlayFabId, friend.Info.Avatar);
     }
 

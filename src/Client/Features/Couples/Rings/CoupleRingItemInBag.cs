@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>A ring. In the player's own bag a tap begins a proposal; in a couple's collection it only tells its worth.</summary>
@@ -17,7 +15,7 @@ public sealed class CoupleRingItemInBag : IBaseItemBag
         cell.ZodiacBox.Object.SetActive(false);
         cell.Gender.Object.SetActive(false);
         cell.Ground.Sprite = requireManagerData.assetsManager.GetIcon("frame_small_" + (Rarity)item.rare);
-        cell.Quantity.Value = (item.isClanInventory ? Ring?.lovePoint ?? 0 : item.quantity).ToString(CultureInfo.CurrentCulture);
+        cell.Quantity.Value = Utilities.FormatNumberWithCommas(item.isClanInventory ? Ring?.lovePoint ?? 0 : item.quantity);
         cell.Icon.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
     }
 

@@ -69,8 +69,8 @@ public sealed class ItemInBagPopup : BasePopup
 
     private void ValueChangeCheck()
     {
-        _resultCombineTxt.Value = string.Create(CultureInfo.CurrentCulture, $"{Times}/{(int)_quantitySlider.Max}");
-        _resultSliderTxt.Value = string.Create(CultureInfo.CurrentCulture, $"{Times * FragmentsForOne}/{_itemInBag.quantity}");
+        _resultCombineTxt.Value = $"{Times:N0}/{_quantitySlider.Max:N0}";
+        _resultSliderTxt.Value = $"{Times * FragmentsForOne:N0}/{_itemInBag.quantity:N0}";
     }
 
     private void CombineClicked()

@@ -205,7 +205,7 @@ public sealed class AttractiveGiftMailHandler : RewardMailHandler
         if (mail.lsReward is not [var gift, ..])
             return;
         ui.ShowGift(managers.assetsManager.GetIcon("small_" + gift.giftId?.ToLowerInvariant()));
-        ui.txtGiftQuantity.Value = string.Create(CultureInfo.InvariantCulture, $"x{gift.rewardQuantity}");
+        ui.txtGiftQuantity.Value = $"x{Number(gift.rewardQuantity)}";
     }
 }
 

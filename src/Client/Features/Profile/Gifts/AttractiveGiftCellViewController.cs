@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>A kind of gift that a player has received.</summary>
@@ -20,7 +18,7 @@ public sealed class AttractiveGiftCellViewController : Component
     {
         _giftData = giftData;
         _txtGiftName.Value = Utilities.GetLocalize(giftData.giftId);
-        _txtGiftQuantity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftData.quantity}");
+        _txtGiftQuantity.Value = $"x{giftData.quantity:N0}";
         _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftData.giftId);
         var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId);
         _imgRarityBackground.Sprite = "frame_gift_" + (gift?.rarity ?? Rarity.Common).ToString().ToLowerInvariant();

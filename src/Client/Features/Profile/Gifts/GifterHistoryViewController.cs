@@ -50,7 +50,7 @@ public sealed class GifterHistoryCellViewController : Component
         _txtGiftTime.Value = gifterData.dtSent.ToLocalTime().ToString("HH:mm:ss dd/MM/yyyy", CultureInfo.InvariantCulture);
         ShowFace(avatar, gifterData.playerId, gifterData.avatar);
         _imgGiftIcon.Sprite = Assets.GetIcon("small_" + gifterData.giftId);
-        _txtGiftInfo.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(gifterData.giftId)} x{gifterData.quantity}");
+        _txtGiftInfo.Value = $"{Utilities.GetLocalize(gifterData.giftId)} x{gifterData.quantity:N0}";
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gifterData.giftId);
         var isFromEvent = PlayerAttractiveGiftUtility.IsEventGift(gifterData.giftId);
         _imgGifterEventSpecifiedBackground.SetActive(isFromEvent);

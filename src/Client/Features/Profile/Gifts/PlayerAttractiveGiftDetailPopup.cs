@@ -23,7 +23,7 @@ public sealed class PlayerAttractiveGiftDetailPopup : BasePopup
     public void SetData(PlayerAttractiveGiftData giftData)
     {
         _txtGiftName.Value = Utilities.GetLocalize(giftData.giftId);
-        _txtGiftQuantity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftData.quantity}");
+        _txtGiftQuantity.Value = $"x{giftData.quantity:N0}";
         _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftData.giftId);
         var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId) ?? new();
         _imgRarityBackground.Sprite = $"frame_gift_{gift.rarity.ToString().ToLowerInvariant()}_big";
@@ -50,7 +50,7 @@ public sealed class PlayerAttractiveGiftDetailPopup : BasePopup
     private void ShowTopGifter(AttractiveGifterData? top)
     {
         _txtTopGifterName.Value = top is null ? Utilities.GetLocalize("ATTRACTIVE_NO_TOP_GIFTER") : GifterHistoryCellViewController.NameOf(top.displayName);
-        _txtTopGifterQuantity.Value = top is null ? "" : string.Create(CultureInfo.InvariantCulture, $"x{top.nbGiftSent}");
+        _txtTopGifterQuantity.Value = top is null ? "" : $"x{top.nbGiftSent:N0}";
         if (top is not null)
             GifterHistoryCellViewController.ShowFace(avatar, top.playerId, top.avatar);
     }

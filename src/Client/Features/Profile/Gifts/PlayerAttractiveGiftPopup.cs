@@ -99,7 +99,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _rtLevelBadge.ShowLook(level?.badgeId);
         if (level is null)
             return;
-        _txtPlayerLevelExp.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{level.maxGiftPoint}");
+        _txtPlayerLevelExp.Value = $"{points:N0}/{level.maxGiftPoint:N0}";
 
         // a full level lacks one point to the next one; only the last has none
         var missing = Math.Max(level.maxGiftPoint - points, level == PlayerAttractiveGiftUtility.Levels[^1] ? 0 : 1);

@@ -81,7 +81,7 @@ public sealed partial class BuyIAPPackPopup
         {
             _vipLevelTxt.Value = (level > 0 ? levels[level - 1].level : 0).ToString(CultureInfo.InvariantCulture);
             var goal = levels.Count == 0 ? points : levels[Math.Min(level, levels.Count - 1)].reqVipPoint;
-            _progressTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{goal}");
+            _progressTxt.Value = $"{points:N0}/{goal:N0}";
             _progressBar.Amount = level < levels.Count && goal > 0 ? Math.Min(1, (float)points / goal) : 1;
         }
     }

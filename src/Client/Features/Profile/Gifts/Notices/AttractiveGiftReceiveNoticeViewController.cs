@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Says for a moment who has sent the player a gift.</summary>
@@ -30,7 +28,7 @@ public sealed class AttractiveGiftReceiveNoticeViewController : Component
         GifterHistoryCellViewController.ShowFace(avatar, gifterId, gifterAvatar);
         _txtGifterMessage.Value = $"{Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
         _imgGiftIcon.Sprite = Assets.GetIcon("small_" + giftId);
-        _txtGiftQuanity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftQuanity}");
+        _txtGiftQuanity.Value = $"x{giftQuanity:N0}";
         _goPremiumGiftBg.SetActive(isPremiumGift);
         _imgNormalFrame.SetActive(!isEventGift && !isPremiumGift);
         _imgPremiumFrame.SetActive(isPremiumGift && !isEventGift);
