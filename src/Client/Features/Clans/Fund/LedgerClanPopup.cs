@@ -169,7 +169,7 @@ public sealed class LedgerClanItem : CellView
         _name.Value = PlayerText.AsWritten(entry.playerName);
         _gem.Value = Utilities.FormatNumberWithCommas(entry.gemChange);
         _role.Value = Utilities.GetLocalize(entry.clanRole.ToString());
-        _time.Value = entry.date.ToLocalTime().ToString("MM/dd/yyyy HH:mm", CultureInfo.InvariantCulture);
+        _time.Value = entry.date.ToLocalTime().ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture);
         _ledgerType.Value = Utilities.GetLocalize("LEDGER_TYPE_" + entry.type.ToString().ToUpperInvariant());
         picture.Show(entry.playerId, entry.currentAvatar);
     }
