@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Gives the player another name, for a key or for gems.</summary>
@@ -26,7 +24,7 @@ public sealed class ChangeInfoPopup : BasePopup
     {
         (this.nameText, _checkRefreshTokenAction) = (nameText, checkRefreshTokenAction);
         var keys = CurrencyManager.Instance.Quantity(Key);
-        _txtPrice.Value = keys > 0 ? string.Create(CultureInfo.InvariantCulture, $"-1/{keys}") : string.Create(CultureInfo.InvariantCulture, $"-{GemPrice}");
+        _txtPrice.Value = keys > 0 ? $"{keys}/1" : $"-{GemPrice}";
         if (keys < 1)
             return;
         _imgPriceIcon.Sprite = Assets.GetIcon(Key);
