@@ -38,8 +38,7 @@ public sealed class HistoryRankSeasonItem : RankRow
             CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("season")} {season.season_index} ({Utilities.GetYear(season.star_time)} - {Utilities.GetYear(season.end_time)})");
         _matchTxt.Value = Count("already_fought", _colorBlue, (int)season.total_match);
         _winTxt.Value = Count("win", _colorYellow, (int)season.win_match);
-        var rate = season.total_match > 0 ? (int)(season.win_match / season.total_match * 100) : 0;
-        _rateTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("WinRate"), Utilities.Coloured(_colorYellow, $"{rate}%"))
+        _rateTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("WinRate"), Utilities.Coloured(_colorYellow, RankProfilePlayer.Rate(season.win_match, season.total_match)))
             + " " + Utilities.GetLocalize("VICTORY").ToLower(CultureInfo.CurrentCulture);
     }
 

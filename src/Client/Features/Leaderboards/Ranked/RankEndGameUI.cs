@@ -65,7 +65,7 @@ public sealed class RankEndGameUI : Component
 
         if (status != WinningStatus.Unknown)
             rank.total_match++;
-        _rankProfile.SetRate(RankProfilePlayer.Rate(rank));
+        _rankProfile.SetRate(RankProfilePlayer.Rate(rank.win_match, rank.total_match));
     }
 
     private void Tell(string title, SKColor colour, string text, string value1, string? value2 = null)

@@ -20,7 +20,7 @@ public sealed class RankProfilePlayer : Component
     private bool _isHide;
 
     /// <summary>Part of wins in all matches, for the card.</summary>
-    public static string Rate(Rank.PlayerRankData rank) => rank.total_match > 0 ? $"{(int)((float)rank.win_match / (float)rank.total_match * 100)}%" : "0%";
+    public static string Rate(double wins, double matches) => matches > 0 ? $"{(int)(wins * 100 / matches)}%" : "0%";
 
     /// <summary>Makes it ready, once.</summary>
     public void Init()

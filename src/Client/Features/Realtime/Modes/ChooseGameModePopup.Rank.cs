@@ -118,7 +118,7 @@ public sealed partial class ChooseGameModePopup : IReadsAgain
         var rank = _shownRank.player_rank;
         rankGroup.Init();
         rankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, "", true, true);
-        rankProfile.SetRate(RankProfilePlayer.Rate(rank));
+        rankProfile.SetRate(RankProfilePlayer.Rate(rank.win_match, rank.total_match));
     }
 
     private void ShowRequireMatch()
