@@ -74,7 +74,7 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(("01:02:05", "01:01:01", "02:05"), (Utilities.GetShortTimeaFormat(3725), Utilities.GetShortTimeaFormat(90061), Utilities.FormatSecondsToMmSs(3725)));
         Assert.Equal(("1h 5m", "1d1h", "1h1m"), (Utilities.LongToTime(65 * 60000), Utilities.FormatDateTimeFromTimestamp(90061), Utilities.FormatDateTimeFromTimestamp(3660)));
         Content.Current.Texts.Use("vi");
-        Assert.Equal("1 ngày 1h", Utilities.FormatDateTimeFromTimestamp(90061));
+        Assert.Equal(("1 ngày 1h", "1 ngày 1h2p"), (Utilities.FormatDateTimeFromTimestamp(90061), Utilities.InLetters((1, "DAY"), (1, "HOUR"), (2, "MINUTE"))));
         Content.Current.Texts.Use("en");
         Assert.Equal(("5h 3m ", "0 seconds", "1d ", "2ds "), (Readable(5, 3, 0), Readable(0, 0, 45), Readable(24, 0, 0), Readable(48, 0, 0)));
         Assert.StartsWith("2 ", Utilities.GetHours(5400));

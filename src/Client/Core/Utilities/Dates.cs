@@ -139,13 +139,13 @@ public static class Dates
         public static string FormatDateTimeFromTimestamp(long seconds)
         {
             var time = TimeSpan.FromSeconds(seconds);
-            return (time.Days >= 1 ? Part(time.Days, "DAY") + Part(time.Hours, "HOUR") : Part(time.Hours, "HOUR") + Part(time.Minutes, "MINUTE")).TrimEnd();
-
-            // some languages have words for it, not letters
-            static string Part(int count, string unit) =>
-                Utilities.GetLocalize("ACRONYM_" + unit) is { Length: 1 } letter ? $"{count}{letter}"
-                : $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)} ";
+            return time.Days >= 1 ? InLetters((time.Days, "DAY"), (time.Hours, "HOUR")) : InLetters((time.Hours, "HOUR"), (time.Minutes, "MINUTE"));
         }
+
+        /// <summary>"3d4h20m"; some languages have words for it, not letters.</summary>
+        public static string InLetters(params IEnumerable<(int Count, string Unit)> parts) => string.Concat(parts.Select(static part =>
+            Utilities.GetLocalize("ACRONYM_" + part.Unit) is { Length: 1 } letter ? $"{part.Count}{letter}"
+            : $"{part.Count} {Utilities.GetLocalize("ACRONYM_" + part.Unit)} ")).TrimEnd();
 
         public static string ToReadableString(TimeSpan time)
         {

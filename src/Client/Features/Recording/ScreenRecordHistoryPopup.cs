@@ -41,7 +41,7 @@ public sealed class ScreenRecordHistoryItemController : Component
         (item, _assetsManager, OnRecordHistoryNeedRefresh) = (recordHistoryItem, assetsManager, needRefresh);
         _btnSaveToGallery.Interactable = !item.hasSavedToGallery;
         _txtDate.Value = item.startTime.ToString("dd-MM-yyyy", CultureInfo.InvariantCulture);
-        _txtTime.Value = item.startTime.ToString("hh:mm tt", CultureInfo.InvariantCulture);
+        _txtTime.Value = item.startTime.ToString("t", CultureInfo.CurrentCulture);
         _txtDuration.Value = (item.stopTime - item.startTime).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
     }
 

@@ -103,7 +103,7 @@ public sealed partial class LoginUiController
         btnResendCode.Interactable = false;
         for (var left = DELAY_TIME_BEFORE_ALLOW_RESEND_CODE; left >= 0; left--)
         {
-            txtResendCode.Value = $"{left}s";
+            txtResendCode.Value = Utilities.InLetters((left, "SECOND"));
             await routine.RealSeconds(1);
         }
 

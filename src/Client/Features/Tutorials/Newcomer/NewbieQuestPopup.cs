@@ -73,10 +73,10 @@ public sealed class NewbieQuestPopup : BasePopup, IListOwner
 
     private static string FormatTimeLeft(TimeSpan time) => time switch
     {
-        { Days: > 0 } => $"{time.Days}{Utilities.GetLocalize("DAY")}{time.Hours}h{time.Minutes}m",
-        { Hours: > 0 } => $"{time.Hours}h{time.Minutes}m{time.Seconds}s",
-        { Minutes: > 0 } => $"{time.Minutes}m{time.Seconds}s",
-        _ => $"{time.Seconds}s",
+        { Days: > 0 } => Utilities.InLetters((time.Days, "DAY"), (time.Hours, "HOUR"), (time.Minutes, "MINUTE")),
+        { Hours: > 0 } => Utilities.InLetters((time.Hours, "HOUR"), (time.Minutes, "MINUTE"), (time.Seconds, "SECOND")),
+        { Minutes: > 0 } => Utilities.InLetters((time.Minutes, "MINUTE"), (time.Seconds, "SECOND")),
+        _ => Utilities.InLetters((time.Seconds, "SECOND")),
     };
 
     private void ShowClaimableReward(int questIndex)
