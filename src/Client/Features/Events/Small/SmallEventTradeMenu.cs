@@ -71,7 +71,7 @@ public sealed class SmallEventTradeCell : CellView
 
         var reward = data.reward;
         if (reward.itemId.Contains("e_s_outfit"))
-            _cellReward.SetData(cell, EventScreens.Icon($"{reward.itemId}_{eventId}", "event_small_outfit_default"), reward.quantity,
+            _cellReward.SetData(cell, EventScreens.Icon($"{reward.itemId}_{eventId}", reward.itemId, "event_small_outfit_default"), reward.quantity,
                 () => Preview(reward.lsItems, ""), reward.itemId.Contains("_male") ? GenderSkin.male : GenderSkin.female);
         else if (reward.itemId.Contains("frame_") || reward.itemId.Contains("badge_") || reward.itemId.Contains("wing_"))
             _cellReward.SetData(cell, reward.itemId, reward.quantity, () => Preview([reward.itemId], ""));
