@@ -92,6 +92,22 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void Who_asks_somebody_that_has_just_asked_reads_that_they_are_friends()
+    {
+        OpenTab();
+        Bed.Tap("btnFindFriendTab");
+        Bed.Tap("inputSearch");
+        Bed.Type("miraquil");
+        Bed.Tap("btnSearch");
+        session.See("btnSendFriendRequest");
+        var (store, me, other) = (session.Village.GetRequiredService<Store>(), SessionBed.Admin.playerData.playerId, Friends.LsFriendSearch[0].Info.FriendPlayFabId);
+        store.Run(() => (store.Of<FriendBook>(me).Ties[other], store.Of<FriendBook>(other).Ties[me]) = (new Tie("invitation", 0), new Tie("pending", 0)));
+        Bed.Tap("btnSendFriendRequest");
+        Bed.Until(() => session.Messages.Any(), "it is told");
+        Assert.Equal([Utilities.GetLocalize("FRIENDS_NOW")], session.Messages);
+    }
+
+    [Fact]
     public void A_box_goes_to_the_chosen_friend_and_is_paid_then()
     {
         Befriend("miraquil");

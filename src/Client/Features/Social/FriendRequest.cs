@@ -7,7 +7,13 @@ public static class FriendRequest
     public static async Task<bool> Send(string playerId)
     {
         if (GameInstaller.Instance.GetManager<FriendManager>() is var friends && friends.IsFriend(playerId))
-            return await friends.AcceptFriendRequest(playerId);
+        {
+            var isAccepted = await friends.AcceptFriendRequest(playerId);
+            if (isAccepted)
+                Notices.Show("FRIENDS_NOW");
+            return isAccepted;
+        }
+
         if ((await Waiting.Patiently(Playfab.ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId))).HasError)
             return false;
         Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");
@@ -34,10 +40,10 @@ public static class FriendRequest
         };
         if (!await Waiting.For(friends.SendFriendRequest(friend)))
             return false;
-
-        // whoever has asked, too, is a friend by now
-        if (friend.Info.Tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST))
-            Notices.Show("AddFriendSuccess");
+        Tell(friend, "AddFriendSuccess");
         return true;
     }
+
+    /// <summary>Says that somebody was asked. Whoever has asked, too, or has answered at once, is a friend by now.</summary>
+    public static void Tell(FriendData friend, string asked) => Notices.Show(friend.Info.Tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST) ? asked : "FRIENDS_NOW");
 }

@@ -146,8 +146,8 @@ public sealed class FriendViewController : Component
         friendData.Info.Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST];
         if (!await Wait(_friendManager.SendFriendRequest(friendData)))
             friendData.Info.Tags = [];
-        else if (friendData.Info.Tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST))
-            Notices.Show("SENT_FRIEND_REQUEST_SUCCESS");
+        else
+            FriendRequest.Tell(friendData, "SENT_FRIEND_REQUEST_SUCCESS");
         Refresh();
     }
 
