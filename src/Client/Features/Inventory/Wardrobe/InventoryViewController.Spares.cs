@@ -12,10 +12,10 @@ public sealed partial class InventoryViewController
         popup.SetData(_inventoryManager, GetAllSkinForSell(), SellSkinSuccess);
     }
 
-    /// <summary>Copies of the records that count only the spares, the rarest first.</summary>
-    private List<ItemSkin> GetAllSkinForSell()
+    /// <summary>Copies of the records that count only the spares, the rarest first. The service takes all of them, whatever shop is open.</summary>
+    private static List<ItemSkin> GetAllSkinForSell()
     {
-        var spares = Utilities.DeserializeObject<List<ItemSkin>>(Utilities.SerializeObject(_inventoryManager.lsItemSkins.FindAll(static skin => skin.quantity > 1))) ?? [];
+        var spares = Utilities.DeserializeObject<List<ItemSkin>>(Utilities.SerializeObject(GlobalData.Get<List<ItemSkin>>()?.FindAll(static skin => skin.quantity > 1) ?? [])) ?? [];
         foreach (var skin in spares)
             skin.quantity--;
         return [.. spares.OrderByDescending(static skin => skin.rarity)];
