@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskhollow.Client.Tests.Session;
 using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
@@ -116,6 +117,25 @@ public sealed class MailTests : IDisposable
         Press("_btnClaim");
         session.See(left == 0 ? "BattlePassPrefab" : "okBtn");
         Bed.Until(() => !Bed.Game.Shows("_goGiftDetail") && Bed.Game.Root.FindAll<GiftMailRow>().Count == left, "the letter has done its work, or waits");
+    }
+
+    [Fact]
+    public void A_star_signs_box_out_of_a_letter_also_shows_its_tag_and_charm()
+    {
+        const string box = "iap_zodiac_aries_male";
+        session.Settle();
+        var (post, me) = (session.Village.GetRequiredService<Post>(), SessionBed.Admin.playerData.playerId);
+        Task.Run(() => session.Village.GetRequiredService<Store>().Run(() => post.Send(
+            me, LetterKind.GiftBox, "GIFT_BOX", "", [new JsonObject { ["rewardType"] = (int)LetterKind.GiftBox, ["itemID"] = box, ["quantity"] = 1 }], [new Reward(box, 1)]))).Wait();
+        OpenGifts();
+        Press("readBtn");
+        session.See("_btnClaim");
+        Press("_btnClaim");
+        session.See("txtCloseHint");
+        Bed.Tap("btnTapToContinue");
+        var prizes = session.See("RewardsPopup").FindAll<Engine.Text>().ConvertAll(static text => text.Value);
+        Assert.Contains("Aries tag", prizes);
+        Assert.Contains("Aries charm", prizes);
     }
 
     [Fact]

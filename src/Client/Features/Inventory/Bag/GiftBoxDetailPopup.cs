@@ -13,6 +13,25 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
     private SkinGiftBoxData? Gift => GlobalData.Get<Dictionary<string, SkinGiftBoxData>>()?.GetValueOrDefault(_itemInBag.itemId);
 
+    /// <summary>The tags and charms that the player has.</summary>
+    public static HashSet<string> Prizes() =>
+        [.. new[] { BagItemType.PROFILE_TAG, BagItemType.CHARM }.SelectMany(static type => GlobalData.Get<BagData>()?.GetValueOrDefault(type)?.Keys.ToArray() ?? [])];
+
+    /// <summary>Opens a box in front of the player, from the bag or out of a letter. A complete sign also brings a tag and a charm: they come last.</summary>
+    /// <param name="before">The <see cref="Prizes"/> before it was opened.</param>
+    public static void ShowOpening(IReadOnlyList<string> granted, HashSet<string> before)
+    {
+        var box = Popups.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
+        box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
+        box.closeCb = () =>
+        {
+            var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
+            if (won.Count > 0)
+                Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
+        };
+        Popups.PostEvent(new UseZodiacGiftBoxSignal());
+    }
+
     /// <param name="callback">Told when the box was given away.</param>
     public void SetData(BagItemUiData item, Action<ItemBagActionCbParam> callback)
     {
@@ -56,23 +75,9 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
         Notices.Show("OpenGiftSuccess");
-        var box = Popups.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
-        box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
-        box.closeCb = () => ShowPrizes(before);
-        this.PostEvent(new UseZodiacGiftBoxSignal());
+        ShowOpening(granted, before);
         if (this.Exists())
             Hide();
-    }
-
-    private static HashSet<string> Prizes() =>
-        [.. new[] { BagItemType.PROFILE_TAG, BagItemType.CHARM }.SelectMany(static type => GlobalData.Get<BagData>()?.GetValueOrDefault(type)?.Keys.ToArray() ?? [])];
-
-    // a complete sign also brings a tag and a charm
-    private static void ShowPrizes(HashSet<string> before)
-    {
-        var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
-        if (won.Count > 0)
-            Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
     }
 
     private void SendGiftBtn_OnClicked()

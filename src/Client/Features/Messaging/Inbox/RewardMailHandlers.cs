@@ -145,6 +145,7 @@ public sealed class LotteryBoxMailHandler : RewardMailHandler
 
     public override async Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers)
     {
+        var before = GiftBoxDetailPopup.Prizes();
         var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
         if (response.HasError)
             return false;
@@ -161,9 +162,7 @@ public sealed class LotteryBoxMailHandler : RewardMailHandler
             return true;
         }
 
-        var opening = managers.assetsManager.LoadSceneObject(nameof(OpenLotteryBoxPopup), UtilityUI.LowPopupContainerTf!);
-        opening.Get<OpenLotteryBoxPopup>()!.Setup(TypeLotteryBox.GiftBox, granted.lsGrantedItem.ConvertAll(static item => item.itemId), isDailyClaim: false, isNeedToUnlockReward: true, []);
-        managers.popupManager.PostEvent(new UseZodiacGiftBoxSignal());
+        GiftBoxDetailPopup.ShowOpening(granted.lsGrantedItem.ConvertAll(static item => item.itemId), before);
         return true;
     }
 }
