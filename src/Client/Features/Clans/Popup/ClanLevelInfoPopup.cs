@@ -31,9 +31,8 @@ public sealed class ClanLevelInfoItem : CellView
     public void SetData(ClanLevelRowInfo row)
     {
         _txtLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {row.Level}");
-        _txtDes.Value = string.Format(CultureInfo.InvariantCulture, Utilities.GetLocalize("clan_info_des"), row.ClanInfo.maxMayor, row.ClanInfo.maxMembers, row.ClanInfo.unlockShop);
-        if (row.Level == ClanScreens.Setting.unlockSpinLevel)
-            _txtDes.Value += $" {Utilities.GetLocalize("Clan_Spin")}.";
+        var text = Utilities.GetLocalize(row.Level == ClanScreens.Setting.unlockSpinLevel ? "clan_info_spin" : "clan_info_des");
+        _txtDes.Value = string.Format(CultureInfo.InvariantCulture, text, row.ClanInfo.maxMayor, row.ClanInfo.maxMembers, row.ClanInfo.unlockShop);
         _txtLevel.Color = row.IsUnlock ? _clTextUnlock : SKColors.White;
         _goLock.SetActive(!row.IsUnlock);
     }
