@@ -147,8 +147,8 @@ internal sealed partial class PartyRooms
     }
 
     /// <summary>
-    /// Notes which villagers of a room are in a match. Each of them is until it is over, also as a spirit, and also when the
-    /// people of the room have left it. Returns whether that has changed.
+    /// Notes which villagers of a room are in a match. Each of them is until it is over, also when the people of the room have
+    /// left it; a spirit goes home with the last person. Returns whether that has changed.
     /// </summary>
     private bool SeeWhoPlays(PartyRoom room)
     {

@@ -267,6 +267,26 @@ public sealed class RehearsalTests
         Assert.All(reasons, static reason => Assert.Matches(@"^Day \d+: \d .+ \(\w+\) votes for \d .+ \(\w+\): [\w ]+, doubt \d+\.$", reason));
     }
 
+    /// <summary>When the last person has gone home, so do the dead of the village: a friend may have asked them into his room.</summary>
+    [Fact]
+    public void Spirits_leave_with_the_people()
+    {
+        var hasSeen = false;
+        PlayIdly(4, match =>
+        {
+            if (hasSeen || match.IsOver || match.Seats.FirstOrDefault(static seat => seat is { DeathTold: true, Index: > 0 }) is not { } dead)
+                return;
+            hasSeen = true;
+            using var runner = new MatchRunner(match, TimeProvider.System, static _ => { });
+            runner.Do(static _ => { });
+            Assert.True(runner.Seats(dead.PlayerId));
+            runner.Do(static running => running.Leave(running.Seats[0]));
+            Assert.False(runner.Seats(dead.PlayerId));
+            Assert.Contains(match.Seats, seat => seat.Alive && runner.Seats(seat.PlayerId));
+        });
+        Assert.True(hasSeen);
+    }
+
     /// <summary>A match with one person, who does nothing.</summary>
     private static (Match Match, List<object> Heard, List<bool> Paid, List<LateReward> Told) PlayIdly(int seed, Action<Match> watch, Action<string>? explain = null)
     {

@@ -55,6 +55,15 @@ internal sealed partial class Match
     /// <summary>The people have all gone home; nobody needs to wait for the rest.</summary>
     public bool IsDeserted => Seats.Any(static seat => seat.WentHome) && Seats.All(seat => players[seat.Index].IsComputer || seat.WentHome);
 
+    /// <summary>When the people have gone home, so do the spirits of the village: a friend may be waiting for them in his next room.</summary>
+    public void LetSpiritsGo()
+    {
+        if (!IsDeserted)
+            return;
+        foreach (var spirit in Seats.Where(static seat => seat is { Alive: false, DeathTold: true, WentHome: false }))
+            Leave(spirit);
+    }
+
     private string? Act(Seat seat, Func<string?> deed)
     {
         if (Referee.Verdict is not null)

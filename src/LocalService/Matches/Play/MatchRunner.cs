@@ -81,6 +81,7 @@ internal sealed class MatchRunner : IDisposable
             // who has left hears how it ended, and must not hear that before it can have ended
             if (match.IsDeserted && (Hurries || (match.IsOver && Audience == 0)))
                 GoOn(() => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5)));
+            GoOn(match.LetSpiritsGo);
             WaitForNext();
             var alive = match.Seats.Where(seat => seat.Alive && !match.IsOver).Select(static seat => seat.PlayerId);
             if (!alive.SequenceEqual(living))
