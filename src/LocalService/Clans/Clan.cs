@@ -30,7 +30,7 @@ internal sealed class Clan : Entity, IPassing
 
     public List<string> Tags { get; set; } = [];
 
-    /// <summary>What stands on the worn badges, by badge.</summary>
+    /// <summary>What stands on the worn badge, by badge. When it has run out and is earned again, the clan wears it again.</summary>
     public Dictionary<string, string> Badges { get; set; } = [];
 
     public bool IsOpen { get; set; } = true;

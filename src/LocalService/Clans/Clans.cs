@@ -259,7 +259,9 @@ internal sealed partial class Clans(
 
     public IEnumerable<JsonObject> Rows(string table) => Quests[table]!.AsArray().OfType<JsonObject>();
 
-    public static JsonArray BadgesOf(Clan clan) => new([.. clan.Badges.Select(badge => new JsonObject { ["badge_id"] = badge.Key, ["badge_description"] = badge.Value })]);
+    public static JsonArray BadgesOf(Clan clan) => new([.. clan.Badges
+        .Where(badge => clan.Items.ContainsKey(badge.Key))
+        .Select(static badge => new JsonObject { ["badge_id"] = badge.Key, ["badge_description"] = badge.Value })]);
 
     public void Change(Clan clan, string playerId, Func<ClanMember, ClanMember> change)
     {
@@ -276,7 +278,6 @@ internal sealed partial class Clans(
         foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
         {
             clan.Items.Remove(id);
-            clan.Badges.Remove(id);
             clan.Tags.Remove(id);
             clan.Frame = clan.Frame == id ? DefaultFrame : clan.Frame;
         }

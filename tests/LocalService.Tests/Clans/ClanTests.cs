@@ -365,6 +365,37 @@ public sealed class ClanTests
         List<string> Worn() => Work(service, clans => clans.Find(clan) is { } known ? new List<string>([.. known.Badges.Keys, .. known.Tags, known.Frame]) : []);
     }
 
+    /// <summary>Somebody looks at the clan later in the day than when it got the badge, so that one has just run out.</summary>
+    [Fact]
+    public async Task A_badge_that_is_earned_again_stays_on_the_clan_with_its_word()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        PassWeek(1500);
+        await leader.Post(Path + "change-item", new { item_id = "clan_badge_candle" });
+        await leader.Post(Path + "change-badge-description", new { badge_id = "clan_badge_candle", description = "Calm folk" });
+        PassWeek(1500);
+        Assert.Equal("clan_badge_candle Calm folk", Worn());
+        PassWeek(0);
+        Assert.Equal("", Worn());
+
+        // a better one takes the word over
+        PassWeek(4500);
+        await leader.Login();
+        await leader.Post(Path + "change-item", new { item_id = "clan_badge_lantern" });
+        Assert.Equal("clan_badge_lantern Calm folk", Worn());
+
+        void PassWeek(int points)
+        {
+            Work(service, clans => clans.AddActivity(clans.Find(clan)!, leader.Id, points));
+            service.Clock.Now += TimeSpan.FromDays(7) + TimeSpan.FromHours(1);
+            Worn();
+        }
+
+        string Worn() => Work(service, clans => string.Join(", ", Clans.BadgesOf(clans.Find(clan)!).Select(static badge => $"{badge!["badge_id"]} {badge["badge_description"]}")));
+    }
+
     [Fact]
     public async Task A_support_pack_that_is_won_brings_its_activity()
     {
