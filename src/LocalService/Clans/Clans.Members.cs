@@ -29,8 +29,9 @@ internal sealed partial class Clans
 
     /// <summary>What the members have done in a week or a month. While nobody looked, the villagers among them did their share.</summary>
     public int ActivityIn(Clan clan, string length, int period) => clan.Periods.GetValueOrDefault($"{length} {period}")?.Values.Sum()
-        ?? clan.Members.Where(member => villagers.Knows(member.Key) && Boards.Period(length, member.Value.Since) < period)
-            .Sum(member => (length == "week" ? 7 : 30) * (Villagers.Number(member.Key, period) % 25));
+        ?? (period == Boards.Period(length, calendar.Today) ? 0 : clan.Members
+            .Where(member => villagers.Knows(member.Key) && Boards.Period(length, member.Value.Since) < period)
+            .Sum(member => (length == "week" ? 7 : 30) * (Villagers.Number(member.Key, period) % 25)));
 
     /// <summary>The weeks or months in which somebody has done something for the clan.</summary>
     public static IEnumerable<int> PeriodsOf(Clan clan, string playerId, string length) => clan.Periods

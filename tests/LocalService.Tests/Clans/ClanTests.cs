@@ -396,6 +396,15 @@ public sealed class ClanTests
         string Worn() => Work(service, clans => string.Join(", ", Clans.BadgesOf(clans.Find(clan)!).Select(static badge => $"{badge!["badge_id"]} {badge["badge_description"]}")));
     }
 
+    /// <summary>At midnight nobody has done anything yet.</summary>
+    [Fact]
+    public async Task A_clan_begins_its_week_without_points()
+    {
+        await using var service = await Village.Start();
+        service.Clock.Now = new(2030, 5, 13, 0, 0, 0, TimeSpan.Zero);
+        Assert.Empty(Work(service, clans => clans.Active("week", Boards.Period("week", Calendar.DayOf(service.Clock.Now))).ToList()));
+    }
+
     [Fact]
     public async Task A_support_pack_that_is_won_brings_its_activity()
     {
