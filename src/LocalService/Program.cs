@@ -89,13 +89,13 @@ try
     await stop.Task;
     return 0;
 }
-catch (Exception error) when (error is FolderInUseException or UnauthorizedAccessException)
-{
-    Console.Error.WriteLine(error.Message);
-}
 catch (IOException error) when (error.InnerException is AddressInUseException)
 {
     Console.Error.WriteLine($"Another program listens at port {options.Port}.");
+}
+catch (Exception error) when (error is FolderInUseException || DiskTrouble.Of(error) is not null)
+{
+    Console.Error.WriteLine(error.Message);
 }
 
 return 1;
