@@ -25,6 +25,7 @@ public sealed class GatewayTests
         Assert.Equal(before["tomato"] + 4, (await player.Bag())["tomato"]);
     }
 
+    /// <summary>The computer may have slept for a night meanwhile.</summary>
     [Fact]
     public async Task A_call_that_is_repeated_after_the_service_has_died_counts_once()
     {
@@ -41,7 +42,7 @@ public sealed class GatewayTests
                 first = (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")).Envelope!.ToJsonString();
             }
 
-            await using (var service = await Village.Start(folder))
+            await using (var service = await Village.Start(folder, clock: new TestClock { Now = new TestClock().Now.AddHours(9) }))
             {
                 var player = service.Guest("Mira");
                 player.Token = token;

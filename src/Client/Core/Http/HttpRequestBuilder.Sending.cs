@@ -9,7 +9,7 @@ public static partial class HttpRequestBuilder
     /// <summary>By this header the service knows a call that it has carried out already, when only its answer was lost.</summary>
     private const string CallId = "x-vlm-call-id";
 
-    /// <summary>So long a call that had no answer keeps its id: the service remembers what it has answered for the same time.</summary>
+    /// <summary>So long a call that had no answer keeps its id: the service remembers its answers for a day, as this clock stands still while the computer sleeps.</summary>
     private const int MillisecondsToRepeat = 600_000;
 
     private const string RequestTag = "HttpRequest";
