@@ -439,6 +439,33 @@ public sealed class ClanTabTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void What_two_change_in_a_clans_papers_at_once_stays_both()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnChangeClanBackground");
+        Rest();
+        Bed.Tap("_btnChangeClanBackground");
+        session.See("createClanBtn");
+        Rest();
+        var (store, clans) = (session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        Change(static clan => (clan.Description, clan.Gems) = ("We sing, too.", 5000));
+        Bed.Until(static () => World.clanInfo!.description == "We sing, too.", "the game knows of it");
+        Bed.Game.Shown("ipNickname")!.Get<Field>()!.Value = "nightowl";
+        Bed.Tap("createClanBtn");
+        Bed.Until(() => !Bed.Game.Shows("createClanBtn"), "the papers are closed");
+        Change(static clan => Assert.Equal(("Night Watch", "We sing, too.", "nightowl", 4500), (clan.Name, clan.Description, clan.Nickname, clan.Gems)));
+        Assert.Empty(Bed.Failures);
+
+        void Change(Action<LocalService.Clan> change) => store.Run(() =>
+        {
+            change(clans.Find(World.MyClanId)!);
+            clans.Announce(clans.Find(World.MyClanId)!);
+        });
+    }
+
     private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');
 
     /// <summary>The row that shows somebody.</summary>

@@ -134,20 +134,21 @@ public sealed partial class ClanCreateViewController : Component
 
     private async Task Send()
     {
+        var now = ClanScreens.World.clanInfo is { } known && known.clanId == clanId ? known : before;
         var clan = new Clan
         {
             clanId = clanId,
-            clanName = nameIp.Value.Trim(),
-            clanBadge = badgeClanSt,
-            description = descriptionIp.Value,
-            nickname = ipNickname.Value,
-            clanType = (ClanType)typeClanScroll.GetId(),
-            requireTrophy = int.Parse(requireTrophyScroll.GetContent(), CultureInfo.InvariantCulture),
+            clanName = Choose(nameIp.Value.Trim(), static clan => clan.clanName),
+            clanBadge = Choose(badgeClanSt, static clan => clan.clanBadge),
+            description = Choose(descriptionIp.Value, static clan => clan.description),
+            nickname = Choose(ipNickname.Value, static clan => clan.nickname),
+            clanType = Choose((ClanType)typeClanScroll.GetId(), static clan => clan.clanType),
+            requireTrophy = Choose(int.Parse(requireTrophyScroll.GetContent(), CultureInfo.InvariantCulture), static clan => clan.requireTrophy),
         };
 
         // nobody pays for papers that stay as they are
-        if (before is not null && newCover is null && (clan.clanName, clan.clanBadge, clan.description, clan.nickname, clan.clanType, clan.requireTrophy)
-            == (before.clanName, before.clanBadge, before.description, before.nickname, before.clanType, before.requireTrophy))
+        if (now is not null && newCover is null && (clan.clanName, clan.clanBadge, clan.description, clan.nickname, clan.clanType, clan.requireTrophy)
+            == (now.clanName, now.clanBadge, now.description, now.nickname, now.clanType, now.requireTrophy))
         {
             Close();
             return;
@@ -178,6 +179,9 @@ public sealed partial class ClanCreateViewController : Component
             Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             SetBusy(false);
         }
+
+        // what wasn't touched here stays as somebody else may have changed it meanwhile
+        T Choose<T>(T here, Func<Clan, T> part) => before is not null && now is not null && Equals(here, part(before)) ? part(now) : here;
     }
 
     private async Task OnFounded(string id)
