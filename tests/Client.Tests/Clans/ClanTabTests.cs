@@ -324,6 +324,33 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_founds_a_clan_while_the_profile_is_on_its_way_stays_in_it()
+    {
+        OpenTab();
+        using var founded = new ManualResetEventSlim();
+        var isAsked = false;
+        session.Script = request =>
+        {
+            if (isAsked || !request.Call.EndsWith("GetPlayerCombinedInfo", StringComparison.Ordinal))
+                return null;
+            var answer = Answer.From(session.Address, request);
+            isAsked = true;
+            founded.Wait();
+            return answer;
+        };
+        GameInstaller.Instance.GetManager<PlayerState>().Look("Player");
+        Bed.Until(() => isAsked, "the profile is read");
+        Found(isOpen: true);
+        founded.Set();
+        for (var look = 0; look < 40; look++)
+        {
+            Bed.Run(0.05);
+            Thread.Sleep(10);
+            Assert.NotEqual("", World.MyClanId);
+        }
+    }
+
+    [Fact]
     public void Who_reads_older_entries_of_the_books_keeps_them_when_the_clan_changes()
     {
         OpenTab();

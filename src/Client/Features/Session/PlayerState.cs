@@ -143,14 +143,17 @@ public sealed class PlayerState : Component
 
     private async Task ReadProfile()
     {
+        var (clans, couples) = (Manager<ClanWorld>(), Manager<CoupleController>());
+        var (clanId, coupleId) = (clans.MyClanId, couples.CoupleId);
         await Players.ReadProfile();
 
-        // the answer that told of a new clan or partner may have been lost
-        var (me, couples) = (Admin.playerData, Manager<CoupleController>());
-        Manager<ClanWorld>().FollowSoon(me.clanData.clanId);
-        if (couples.CoupleId == "")
+        // the answer that told of a new clan or partner may have been lost; but what has changed here since the question is newer
+        var me = Admin.playerData;
+        if (clans.MyClanId == clanId && me.clanData.clanId != clanId)
+            clans.FollowSoon(me.clanData.clanId);
+        if (couples.CoupleId == "" && coupleId == "")
             couples.SetCoupleId(me.playerCoupleData.coupleId);
-        await Manager<ClanWorld>().ReadOwnRow();
+        await clans.ReadOwnRow();
     }
 
     private async Task ReadPossessions()
