@@ -364,6 +364,25 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(1, Bed.Game.Root.FindAll<CellViewItemBuySkinTry>().Count(static cell => cell.itemSkin is not null));
     }
 
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1000, 880)]
+    [InlineData(800, 600)]
+    [InlineData(3840, 2160)]
+    [InlineData(5120, 1440)]
+    public void The_figure_stands_on_its_plinth_and_nothing_covers_its_feet(int width, int height)
+    {
+        Enter();
+        Bed.Game.Resize(width, height);
+        Bed.Run(0.1);
+        var (figure, plinth) = (View.Object.Named("character_prefab")!.Box!, View.Object.FindAll<Image>().Find(static image => image.Sprite == "match_plinth")!);
+        var (head, feet) = (figure.ToScreen(default).Y, figure.ToScreen(new(0, figure.Height)));
+        Assert.InRange(feet.Y, plinth.ToScreen(default).Y, plinth.ToScreen(new(0, plinth.Height)).Y);
+        Assert.InRange(head, 0, feet.Y);
+        var clothes = View.Object.Named("tableView")!.Box!.Outer!;
+        Assert.All([clothes, Bed.Game.Shown("inventoryTabBtn")!.Box!], over => Assert.True(over.ToScreen(default).X > feet.X || over.ToScreen(default).Y > feet.Y, $"{over.Object} covers {feet}"));
+    }
+
     private void Enter()
     {
         session.Settle();
