@@ -35,10 +35,14 @@ public sealed partial class Game
             if (canvas == value)
                 return;
             canvas = value;
+            Resized = true;
             Root.Box!.SetState("wide", value.Width >= TwoPages);
             Root.Box.InvalidateLayout();
         }
     }
+
+    /// <summary>Whether the window has changed since the last frame, so that places and sizes that code has worked out count no more.</summary>
+    public bool Resized { get; private set; }
 
     /// <summary>No text is smaller than this, in units, unless it has to shrink to fit in.</summary>
     public float SmallestFont { get; private set; }
@@ -55,6 +59,7 @@ public sealed partial class Game
         if (SmallestFont == smallest)
             return;
         SmallestFont = smallest;
+        Resized = true;
         Root.Box!.Restyle();
     }
 

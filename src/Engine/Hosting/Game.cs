@@ -75,6 +75,7 @@ public sealed partial class Game : IDisposable
         RunLayout();
         Waits.End.Run();
         RunLayout();
+        Resized = false;
     }
 
     /// <summary>Tells everybody that the window was minimised or came back.</summary>

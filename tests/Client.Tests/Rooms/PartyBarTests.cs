@@ -25,15 +25,40 @@ public sealed class PartyBarTests
         var canvas = match.Bed.Game.Canvas;
         foreach (var to in (SKPoint[])[new(1, 1), new(canvas.Width - 1, 1), new(canvas.Width - 1, canvas.Height - 1), new(1, canvas.Height - 1)])
         {
+            Drag(to);
+            var (from, end) = Place();
+            Assert.Equal(to.X > canvas.Width / 2, (from.X + end.X) / 2 > canvas.Width / 2);
+        }
+
+        // nor is it lost when the window gets narrow
+        match.Bed.Game.Resize(2560, 1080);
+        match.Bed.Run(0.1);
+        Drag(new(1, 600));
+        match.Bed.Game.Resize(1080, 1920);
+        match.Bed.Run(0.1);
+        Place();
+
+        // or when the result moves it aside
+        Drag(new(1079, 600));
+        match.World.gameOverController.Object.Named("_goGameOver")!.SetActive(true);
+        match.Bed.Run(0.1);
+        Place();
+
+        void Drag(SKPoint to)
+        {
             match.Bed.Game.Push(new InputEvent.Pointer(PointerPhase.Down, handle.ToScreen(new(handle.Width / 2, handle.Height / 2))));
             match.Bed.Run(0.05);
             match.Bed.Game.Push(new InputEvent.Pointer(PointerPhase.Move, to));
             match.Bed.Run(0.05);
             match.Bed.Game.Push(new InputEvent.Pointer(PointerPhase.Up, to));
             match.Bed.Run(0.05);
-            var (from, end) = (group.ToScreen(default), group.ToScreen(new(group.Width, group.Height)));
-            Assert.True(from.X >= 0 && from.Y >= 0 && end.X <= canvas.Width && end.Y <= canvas.Height, $"dragged to {to} it reaches from {from} to {end}");
-            Assert.Equal(to.X > canvas.Width / 2, (from.X + end.X) / 2 > canvas.Width / 2);
+        }
+
+        (SKPoint, SKPoint) Place()
+        {
+            var (from, end, window) = (group.ToScreen(default), group.ToScreen(new(group.Width, group.Height)), match.Bed.Game.Canvas);
+            Assert.True(from.X >= 0 && from.Y >= 0 && end.X <= window.Width && end.Y <= window.Height, $"it reaches from {from} to {end}");
+            return (from, end);
         }
     }
 

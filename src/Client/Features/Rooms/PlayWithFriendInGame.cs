@@ -109,6 +109,10 @@ public sealed class PlayWithFriendInGame : Component
 
     protected override void Tick()
     {
+        // where it was dragged may lie outside of another window, or over a seat
+        if (Game.Current.Resized)
+            _moveGroup.Shift = default;
+
         // the card with the role is seen first
         _moveGroup.Object.SetActive(GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
         // and the picture of the result isn't covered: its state moves the bar aside, and only the button to talk stays
@@ -117,6 +121,7 @@ public sealed class PlayWithFriendInGame : Component
             return;
         _isBesideResult = beside;
         _moveGroup.SetState("result", beside);
+        _moveGroup.Shift = default;
         if (beside)
             Shrink(true);
     }

@@ -23,9 +23,6 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     [FromTemplate] private SKColor _colorDeadText;
 
     private IngameBubbleChatSetting _bubbleChatSetting = null!;
-    private (SKSize, float) window;
-
-    private static (SKSize, float) Window => (Game.Current.Canvas, Game.Current.SmallestFont);
 
     // beside the large seats of a wide window words are larger, too
     private float Growth => Box.Has("wide") ? 1.3f : 1;
@@ -46,8 +43,6 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         if (isDead)
             _txtMessage.Color = _colorDeadText;
         _txtMessage.Value = PlayerText.AsWritten(message);
-
-        window = Window;
 
         // the seats are small when players write, but words have to be read
         var room = Box.Outer!;
@@ -125,7 +120,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     // in another window its letters have another size, but its box has the old one
     protected override void Tick()
     {
-        if (Window != window)
+        if (Game.Current.Resized)
             Object.Destroy();
     }
 
