@@ -465,6 +465,12 @@ public sealed class SeatTests : IDisposable
         match.Bed.DoubleClick(Find(3, "btnPlayer")!.Box!);
         match.Bed.Run(0.2);
         Assert.True(menu.Active);
+
+        // in another window it goes along with its seat
+        match.Bed.Game.Resize(2560, 1080);
+        match.Bed.Run(0.3);
+        var (card, tapped) = (menu.Named("_rtPopup")!.Box!, Find(3, "btnPlayer")!.Box!);
+        Assert.Equal(tapped.WorldPosition.X, card.WorldPosition.X, 1f);
     }
 
     public void Dispose() => match.Dispose();

@@ -50,7 +50,12 @@ public sealed class PlayerHelper : Component
         Game.Current.Keyboard.ListenForBack(_btnTapOut);
     }
 
-    protected override void Tick() => Utilities.CheckClickedOutSide(_rtPopup, Hide);
+    protected override void Tick()
+    {
+        Utilities.CheckClickedOutSide(_rtPopup, Hide);
+        if (Game.Current.Resized)
+            SetPosition();
+    }
 
     // the seats are needed for something else
     private void HideForStage(TimeSystem.Stage stage) => Hide();
