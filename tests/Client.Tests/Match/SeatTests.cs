@@ -99,6 +99,23 @@ public sealed class SeatTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(683, 768)]
+    [InlineData(800, 600)]
+    public void The_longest_of_usual_lines_are_whole_over_every_seat(int width, int height)
+    {
+        UseRealBubbles();
+        match.Bed.Game.Resize(width, height);
+        match.Begin(TimeSystem.Stage.Day);
+        for (var seat = 0; seat < 3; seat++)
+        {
+            match.Match.GetSeat(seat)!.Gestures.ShowChatMessagePopup("My finger has been pointing at Judge Theo for a while. It's getting tired. I've got nothing in my hand, by the way.");
+            match.Bed.Run(0.3);
+            Assert.False(match.Bed.Game.Root.FindAll<IngameBubbleChat>()[^1].Object.Named("_txtMessage")!.Get<Text>()!.Layout.Cut);
+        }
+    }
+
+    [Theory]
     [InlineData(1080, 1920, 0)]
     [InlineData(1080, 1920, 6)]
     [InlineData(1920, 1080, 0)]
@@ -106,8 +123,7 @@ public sealed class SeatTests : IDisposable
     {
         // where they begin in the frame in which all faces are drawn
         const float eyes = 131;
-        var settings = Newtonsoft.Json.Linq.JObject.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "service-data", "title", "meta.ClientSetting.json")));
-        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.bubbleChatSetting = settings["technicalSetting"]!["bubbleChatSetting"]!.ToObject<IngameBubbleChatSetting>()!;
+        UseRealBubbles();
         match.Bed.Game.Resize(width, height);
         match.Begin(TimeSystem.Stage.Day);
         foreach (var line in new[] { "It wasn't me.", "Last night I was at home, and the door was locked.", "Ask 4!", "And you?" })
@@ -479,6 +495,13 @@ public sealed class SeatTests : IDisposable
     {
         lsPlayerData = [values.Append((Key: PlayerPublic.SeatIndex, Value: seat)).ToDictionary(static entry => entry.Key, static entry => entry.Value)],
     });
+
+    // as large as in the game
+    private static void UseRealBubbles()
+    {
+        var settings = Newtonsoft.Json.Linq.JObject.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "service-data", "title", "meta.ClientSetting.json")));
+        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.bubbleChatSetting = settings["technicalSetting"]!["bubbleChatSetting"]!.ToObject<IngameBubbleChatSetting>()!;
+    }
 
     private SceneObject? Find(int seat, string name) => match.Match.lsPlayerController[seat]!.Object.Named(name);
 

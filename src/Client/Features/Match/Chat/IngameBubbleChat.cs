@@ -112,7 +112,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         _txtMessageChecker.Value = PlayerText.AsWritten(message);
         var widest = Math.Max(rules.minWidth, Math.Min(rules.maxWidth, free));
         var size = _txtMessageChecker.Measure(widest, Box.Endless);
-        return new(Math.Clamp(size.Width, rules.minWidth, widest), Math.Clamp(size.Height, rules.minHeight, rules.maxHeight));
+
+        // what is too long for it has to shrink, but no more than it must
+        return new(size.Height > rules.maxHeight ? widest : Math.Clamp(size.Width, rules.minWidth, widest), Math.Clamp(size.Height, rules.minHeight, rules.maxHeight));
     }
 
     private static float Reach(Box box) => Math.Max(0.1f, SKPoint.Distance(box.ToScreen(default), box.ToScreen(new(1, 0))));
