@@ -31,10 +31,16 @@ public sealed class SeatTests : IDisposable
         var seat = match.Match.GetSeat(1)!;
         seat.Marks.Take(SeatMarks.Source.Public, [Ability.Code.JailerJail]);
         match.Bed.Run(1);
-        var moved = seat.Object.Named("_goImprisoned")!.Get<Effect>()!.FollowFigure();
+        var effect = seat.Object.Named("_goImprisoned")!.Get<Effect>()!;
+        var moved = effect.FollowFigure();
         Assert.Equal(growth, moved.ScaleX, 0.01);
         if (growth == 1)
             Assert.InRange(Math.Abs(moved.TransX) + Math.Abs(moved.TransY), 0, 1);
+
+        // also while it fades because somebody has ended it
+        effect.FadeTo(0, 0.5f);
+        match.Bed.Run(0.2);
+        Assert.Equal(growth, effect.FollowFigure().ScaleX, 0.01);
 
         // things that are thrown fit the face, too
         match.World.matchEffects.OnShowItemThrow(0, 1, "tomato", 1);

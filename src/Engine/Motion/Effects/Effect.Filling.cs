@@ -147,7 +147,7 @@ public partial class Effect
             borrowed = timeline!.NeedsFigure ? Figure ?? Object.Above<IHasFigure>()?.Figure : null;
         }
 
-        // whoever takes the effect away lets it fade, but not the figure
+        // whoever takes the effect away lets it fade, but not the figure. Eyes that the effect has drawn stay on that
         if (Alpha < 1)
             GiveBack();
         else if (borrowed.Exists() && (begins || borrowed.LentTo is null))
@@ -158,7 +158,6 @@ public partial class Effect
     {
         if (borrowed is not null && borrowed.LentTo == this)
             borrowed.LentTo = null;
-        borrowed = null;
     }
 
     private void DrawLent(SKCanvas canvas, Box box)
