@@ -164,7 +164,7 @@ public class BasePopup : Component
     {
         if (IsClosing || UtilityUI.IsWaiting)
             return true;
-        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && (button.Style.Split(' ').Contains("yes") || IsNamed(button)));
+        var yes = Object.FindAll<Button>().FindAll(button => button.Usable && !button.Has("danger") && (button.Style.Split(' ').Contains("yes") || IsNamed(button)) && !IsCovered(button));
         // the last one lies above the others
         if (yes.FindLast(IsNamed) is { } named)
             named.Click();
@@ -174,6 +174,10 @@ public class BasePopup : Component
 
         static bool IsNamed(Button button) => button.Hears(Key.Return);
     }
+
+    // some popups open a page over their own button. What else lies there, such as the end of a loading screen, keeps nobody from answering
+    private bool IsCovered(Button button) =>
+        button.Overlaid && Game.Current.Pointer.ElementAt(button.ToScreen(new SKPoint(button.Frame.Width / 2, button.Frame.Height / 2)))?.Object.IsIn(Object) == true;
 }
 
 /// <summary>Tells how medals are won.</summary>

@@ -109,6 +109,24 @@ public sealed class PopupTests : IDisposable
         Assert.True(behind.Exists());
     }
 
+    /// <summary>Some popups open a page over their own button.</summary>
+    [Fact]
+    public void Return_presses_nothing_that_is_covered()
+    {
+        var answers = new List<string>();
+        popups.ShowPopupGenericConfirm("Leave the village?", () => answers.Add("yes"), "NOTICE");
+        bed.Run(0.5);
+        var page = new SceneObject("page", Open.Object);
+        page.Add<Box>().Stretch();
+        page.Box!.Touch = true;
+        bed.Run(0.1);
+        bed.Press(Key.Return);
+        Assert.Empty(answers);
+        page.DestroyNow();
+        bed.Press(Key.Return);
+        Assert.Equal(["yes"], answers);
+    }
+
     /// <summary>Keys that come faster than a popup fades, and what becomes of two questions that lie on each other.</summary>
     [Theory]
     [InlineData(new[] { Key.Return, Key.Return, Key.Return }, "yes", 1)]

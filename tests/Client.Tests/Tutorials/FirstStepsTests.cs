@@ -243,6 +243,16 @@ public sealed class FirstStepsTests
             {
                 // neither the frame that draws the eye to the free microphones nor the tap "anywhere" is an obstacle
                 bed.Until(() => bed.Game.Shows("_btnTapAnywhereToContinue"), "a tap goes on");
+
+                // a key doesn't lead on what lies behind the roles
+                var said = bed.TextOf("_txtDialog");
+                bed.Game.Shown("btnShowRole")!.Find<Engine.Button>()!.Click();
+                bed.Run(0.5);
+                bed.Press(Key.Return);
+                bed.Press(Key.Space);
+                Assert.Equal((said, true), (bed.TextOf("_txtDialog"), bed.Game.Shows("_btnTapAnywhereToContinue")));
+                bed.Press(Key.Escape);
+                Assert.False(bed.Game.Shows("_tutorialRolePopup"));
                 var free = bed.Game.Root.FindAll<MicTutorialController>().ElementAt(1).Box;
 
                 // the hand stays with them when the window grows
