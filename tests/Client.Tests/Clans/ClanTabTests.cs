@@ -461,6 +461,13 @@ public sealed class ClanTabTests : IDisposable
             Assert.False(Bed.Game.Shows("nameClanIp"));
         }
 
+        // and Return takes the name that stands there
+        Bed.Tap("renameClanBtn");
+        Bed.Until(() => Bed.Game.Shows("nameClanIp"), "another name can be written");
+        Bed.Run(0.1);
+        Bed.Press(Key.Return);
+        Assert.False(Bed.Game.Shows("nameClanIp"));
+
         Bed.Tap("createClanBtn");
         Bed.Until(() => !Bed.Game.Shows("createClanBtn"), "the papers are closed");
         Assert.Empty(Bed.Failures);

@@ -89,5 +89,35 @@ public sealed class EveryPopupTests : IDisposable
         Assert.InRange(closed, made.Exists() || isOther ? 0 : 1, 1);
     }
 
+    /// <summary>Whoever has written something needn't reach for the mouse to send it.</summary>
+    [Fact]
+    public void Return_does_what_a_field_is_for()
+    {
+        // two search while one writes, one is a page of settings, and one opens only in a match
+        string[] others = [nameof(InviteFriendPWFPopup), nameof(SendGiftPopup), nameof(RoomSettingPopup), nameof(ReportedPopup)];
+        var deaf = new List<string>();
+        foreach (var key in Popups.Select(static row => row.Data).Except(others))
+        {
+            var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
+            bed.Run(0.5);
+            // what one of them has asked for in vain is told over the next
+            Open.FindAll(popup => popup.Object != made).ForEach(static popup => popup.Object.DestroyNow());
+            if (made.Exists() && made.FindAll<Field>().Find(static field => field is { Usable: true, Lines: 1 }) is { } field && !field.Submit())
+            {
+                var pressed = false;
+                made.FindAll<Engine.Button>().ForEach(button => button.Clicked += () => pressed = true);
+                field.Focus();
+                bed.Press(Key.Return);
+                if (!pressed)
+                    deaf.Add($"{key}: {field.Object.Name}");
+            }
+
+            if (made.Exists())
+                made.DestroyNow();
+        }
+
+        Assert.Empty(deaf);
+    }
+
     private static List<BasePopup> Open => GameInstaller.Instance.Object.FindAll<BasePopup>();
 }
