@@ -467,6 +467,28 @@ public sealed class NewsTests
         Assert.True(match.Bed.Game.Shows("_btnViewGameOverBtnNoVoiceMode"));
     }
 
+    /// <summary>The first press ends its opening, the second one closes it.</summary>
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Escape)]
+    public void Whoever_knows_who_has_won_goes_on_with_a_key(Key key)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 60000, nightCount = 1 } });
+        match.Bed.Until(() => match.Bed.Game.Shows("_btnSkipAnimation"), "the card shows");
+        for (var presses = 0; presses < 2; presses++)
+        {
+            match.Bed.Run(0.3);
+            match.Bed.Press(key);
+        }
+
+        match.Bed.Run(0.1);
+        Assert.Null(match.Bed.Game.Root.Find<EndgameResultController>());
+    }
+
     [Fact]
     public void Who_has_won_and_why_goes_to_the_chat_after_the_card()
     {

@@ -39,6 +39,8 @@ public sealed class EndgameResultController : Component
         _popupAnimController.Completed += OnPopupAnimCompleted;
         _btnCloseResult.Clicked += BtnClose_OnClicked;
         _btnSkipAnimation.Clicked += _popupAnimController.JumpToEnd;
+        Game.Current.Keyboard.ListenForBack(_btnCloseResult);
+        Game.Current.Keyboard.ListenForBack(_btnSkipAnimation);
     }
 
     private void OnPopupAnimCompleted(string animationName)
