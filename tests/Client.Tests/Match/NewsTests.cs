@@ -489,6 +489,27 @@ public sealed class NewsTests
         Assert.Null(match.Bed.Game.Root.Find<EndgameResultController>());
     }
 
+    /// <summary>He leaves before the end is told, before its card comes, or under that.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whoever_leaves_a_match_as_it_ends_has_no_card_of_it_at_home(int told)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        if (told == 0)
+            match.World.matchExit.End(false);
+        match.Begin(TimeSystem.Stage.End);
+        if (told == 2)
+            match.Bed.Until(() => match.Bed.Game.Shows("_btnSkipAnimation"), "the card shows");
+        if (told > 0)
+            match.World.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnConnectToRTSessionTimeOut);
+        match.Bed.Run(told == 2 ? 15 : 2);
+        Assert.Null(match.Bed.Game.Root.Find<EndgameResultController>());
+    }
+
     [Fact]
     public void Who_has_won_and_why_goes_to_the_chat_after_the_card()
     {

@@ -77,7 +77,7 @@ public sealed class EndgameResultController : Component
             return;
         closed = true;
         _btnCloseResult.Interactable = false;
-        _animationCompletedCallback?.Invoke();
         Object.Destroy();
+        _animationCompletedCallback?.Invoke();
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class GameOverController : Component
 
     private GameplayTechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting.gameplay;
 
-    /// <param name="animationCompletedCallback">Called once, whatever happens.</param>
+    /// <param name="animationCompletedCallback">Called once, whatever happens, unless the player leaves before.</param>
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
     {
         _goEndgameBlockMask.SetActive(true);
@@ -80,6 +80,10 @@ public sealed partial class GameOverController : Component
         {
             if (!isLate)
                 await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
+
+            // the card would come home with whoever is just leaving
+            if (!this.Exists() || Ingame.isQuitting)
+                return;
             var card = Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
             card.Get<EndgameResultController>()!.PlayAnimation(isLate ? LateCardStay : Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }
@@ -91,6 +95,8 @@ public sealed partial class GameOverController : Component
 
         void Finish()
         {
+            if (!this.Exists())
+                return;
             _goEndgameBlockMask.SetActive(false);
             animationCompletedCallback();
         }
