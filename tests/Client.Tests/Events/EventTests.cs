@@ -55,8 +55,10 @@ public sealed class EventTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    [Fact]
-    public void Who_has_seen_enough_of_the_small_events_wheel_skips_the_rest()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_seen_enough_of_the_small_events_wheel_skips_the_rest(bool withEscape)
     {
         session.Settle();
         Open(PopupHomeType.EventSmall, static () => GlobalData.Get<SmallEventData>() is not null);
@@ -67,8 +69,13 @@ public sealed class EventTests : IDisposable
         popup.Object.FindAll<TabButton>()[1].TabClicked();
         Rest();
         Bed.Tap("_btnSpin");
-        Bed.Tap("_btnSkip");
+        session.See("_btnSkip");
+        if (withEscape)
+            Bed.Press(Key.Escape);
+        else
+            Bed.Tap("_btnSkip");
         Assert.False(Bed.Game.Shows("_btnSkip"));
+        Assert.True(popup.IsOpen());
     }
 
     [Fact]

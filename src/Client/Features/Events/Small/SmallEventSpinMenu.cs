@@ -44,6 +44,7 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
     {
         lights = WheelLights.Of(this, _lights, 0.07f);
         _btnSkip.Clicked += SkipSpin;
+        Game.Current.Keyboard.ListenForBack(_btnSkip);
         _btnSpin.TouchAction = () => MoveButtonToPos(true);
         _btnSpin.ClickAction = () => Spin(1);
         _btnSpin.PressAction = () => Spin(TicketsWhenHeld);
