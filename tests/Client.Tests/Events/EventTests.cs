@@ -293,6 +293,28 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void An_event_ends_when_everything_that_was_won_there_has_been_seen()
+    {
+        session.Settle();
+        Give(300);
+        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
+        session.See("_scroller");
+        Rest();
+        CellOf(Bed, "night_of_claws").Object.Find<Engine.Button>()!.Click();
+        session.See("_btnSpin10");
+        Rest();
+        Bed.Tap("_btnSpin10");
+        session.See("_btnSkip");
+        EventEndTests.Skip(TimeSpan.FromDays(60));
+        Bed.Tap("_btnSkip");
+        Bed.Run(2);
+        Assert.True(Bed.Game.Shows("_btnEquip"));
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !Bed.Game.Shows("EventMenu"), "the event closes");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void A_big_event_has_a_page_for_each_of_its_parts_and_gives_one_gift_a_day()
     {
         session.Settle();

@@ -161,8 +161,7 @@ public sealed class BigEventMenuController : EventMenuScreen
 
     private async Task EndWithEvent(Routine routine)
     {
-        await routine.Until(() => EventScreens.SecondsTo(Data.GetEndTimeTimestamp()) <= 0);
-        EventScreens.Notice("event_expired");
+        await EventScreens.End(routine, this, Data);
         Close();
     }
 }

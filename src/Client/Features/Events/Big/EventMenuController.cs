@@ -61,7 +61,7 @@ public sealed class EventMenuController : EventMenuScreen
         }
 
         _txtTime.Value = "00:00:00";
-        EventScreens.Notice("event_expired");
+        await EventScreens.End(routine, this, Data);
         Close();
     }
 }

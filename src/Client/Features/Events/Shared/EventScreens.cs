@@ -17,6 +17,13 @@ internal static class EventScreens
     /// <summary>Seconds from now to an end in Unix seconds, by the service's clock.</summary>
     public static long SecondsTo(long end) => end - Utilities.GetServerEstimateDateTimeAsTimestamp();
 
+    /// <summary>Waits until an event is over and nothing lies open any more that was won on its screen, and says so.</summary>
+    public static async Task End(Routine routine, Component screen, EventMenuData running)
+    {
+        await routine.Until(() => SecondsTo(running.GetEndTimeTimestamp()) <= 0 && screen.Object.Find<EventSpinController>() is null);
+        Notice("event_expired");
+    }
+
     /// <summary>The picture of the first id that has one, or of the last.</summary>
     public static string Icon(params ReadOnlySpan<string> ids)
     {

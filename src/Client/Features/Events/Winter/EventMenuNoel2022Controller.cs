@@ -100,8 +100,7 @@ public sealed class EventMenuNoel2022Controller : BasePopup
 
     private async Task EndWithEvent(Routine routine)
     {
-        await routine.Until(() => EventScreens.SecondsTo(_eventMenuData.GetEndTimeTimestamp()) <= 0);
-        EventScreens.Notice("event_expired");
+        await EventScreens.End(routine, this, _eventMenuData);
         Hide();
     }
 }
