@@ -82,6 +82,42 @@ public sealed class EventEndTests
     }
 
     [Theory]
+    [InlineData(PopupHomeType.EventBig)]
+    [InlineData(PopupHomeType.EventSmall)]
+    public void Whoever_looks_at_an_event_that_begins_anew_begins_anew_there(PopupHomeType kind)
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        session.Bed.Until(static () => GlobalData.Get<BigEventData>() is not null && GlobalData.Get<SmallEventData>() is not null, "the events are known");
+        GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(kind);
+        session.See("_txtTimeLeft");
+        Rest(session);
+        session.Game.Root.Find<BigEventPlayTab>()?.Object.FindAll<Engine.Button>()[^1].Click();
+        Rest(session);
+        Skip(TimeSpan.FromDays(32));
+        session.See("EventNoticePopup");
+        Assert.Contains(Utilities.GetLocalize("expired"), TimeLeft());
+        if (kind == PopupHomeType.EventBig)
+            BeginAnew<BigEventData>();
+        else
+            BeginAnew<SmallEventData>();
+        session.Bed.Run(0.5);
+        Assert.DoesNotContain(Utilities.GetLocalize("expired"), TimeLeft());
+        Assert.Equal(kind == PopupHomeType.EventBig, session.Game.Shows("_menuView"));
+        Assert.Empty(session.Bed.Failures);
+
+        string TimeLeft() => session.Game.Root.Named("_txtTimeLeft")!.Get<Engine.Text>()!.Value;
+
+        static void BeginAnew<T>()
+            where T : class
+        {
+            var next = Newtonsoft.Json.Linq.JObject.FromObject(GlobalData.Get<T>()!);
+            next["end_date"] = (long)next["end_date"]! + (long)TimeSpan.FromDays(40).TotalSeconds;
+            GlobalData.Set(next.ToObject<T>());
+        }
+    }
+
+    [Theory]
     [InlineData("winter_market")]
     [InlineData("snowball_days")]
     [InlineData("Noel2020")]

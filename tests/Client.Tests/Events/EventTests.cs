@@ -153,15 +153,7 @@ public sealed class EventTests : IDisposable
         Give(50);
         var bought = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseEventSmallTicket(GlobalData.Get<SmallEventData>()!.eventId, 1);
         Bed.Until(() => bought.IsCompleted && popup.TicketNumber == 1, "the ticket is here");
-        var end = Utilities.GetServerEstimateDateTimeAsTimestamp();
-        Bed.Until(
-            () =>
-            {
-                // the purchase has the event read anew
-                GlobalData.Get<SmallEventData>()!.tsEndDate = end;
-                return popup.IsExpired;
-            },
-            "the time is up");
+        EventEndTests.Skip(TimeSpan.FromDays(32));
         session.See("EventNoticePopup");
         popup.Object.FindAll<TabButton>()[1].TabClicked();
         Rest();

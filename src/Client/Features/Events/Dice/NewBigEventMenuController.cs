@@ -36,7 +36,10 @@ public sealed class NewBigEventMenuController : Component
         _gameView_Male.OnClose = _gameView_Female.OnClose = OnMenuView;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     protected override void OnFirstFrame()
     {
@@ -46,7 +49,16 @@ public sealed class NewBigEventMenuController : Component
             return;
         TrackingService.LogEvent($"eb_{_data.eventId}_open");
         OnMenuView();
-        Start(CountDownTime);
+        Start(routine => EventScreens.CountDown(routine, _txtTimeLeft, () => _data.tsEndDate));
+    }
+
+    // whoever is on the road begins anew with the event
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type != typeof(BigEventData) || _data is null || GlobalData.Get<BigEventData>() is not { } now || now.eventId != _data.eventId || now.tsEndDate <= _data.tsEndDate)
+            return;
+        _data = now;
+        OnMenuView();
     }
 
     private Task GetBigEvent(string eventId) => CbGetBigEvent?.Invoke(eventId) ?? Task.CompletedTask;
@@ -67,19 +79,6 @@ public sealed class NewBigEventMenuController : Component
         var board = gender == GenderSkin.male ? _gameView_Male : _gameView_Female;
         board.Object.SetActive(true);
         board.SetData(gender, GetBigEvent);
-    }
-
-    private async Task CountDownTime(Routine routine)
-    {
-        long left;
-        while ((left = EventScreens.SecondsTo(_data!.tsEndDate)) > 0)
-        {
-            _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetTimesFormat(left).Trim());
-            await routine.RealSeconds(1);
-        }
-
-        _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetLocalize("expired"));
-        EventScreens.Notice("event_expired");
     }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Assets.UnloadSceneObject(Object);

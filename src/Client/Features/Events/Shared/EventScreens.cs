@@ -24,6 +24,25 @@ internal static class EventScreens
         Notice("event_expired");
     }
 
+    /// <summary>Shows how long an event still runs whose screen stays open after it. The same one often begins anew at the midnight at which it ends.</summary>
+    public static async Task CountDown(Routine routine, Text time, Func<long> end)
+    {
+        while (true)
+        {
+            while (SecondsTo(end()) is > 0 and var left)
+            {
+                Write(Utilities.GetTimesFormat(left).Trim());
+                await routine.RealSeconds(1);
+            }
+
+            Write(Utilities.GetLocalize("expired"));
+            Notice("event_expired");
+            await routine.Until(() => SecondsTo(end()) > 0);
+        }
+
+        void Write(string left) => time.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), left);
+    }
+
     /// <summary>The picture of the first id that has one, or of the last.</summary>
     public static string Icon(params ReadOnlySpan<string> ids)
     {

@@ -52,7 +52,7 @@ public sealed class SmallEventPopup : BasePopup
 
     public SmallEventSpinData SpinData => _data!.spinData;
 
-    public bool IsExpired { get; private set; }
+    public bool IsExpired => EventScreens.SecondsTo(Ends) <= 0;
 
     private SmallEventMenu[] Menus => [_loginMenu, _spinMenu, _tradeMenu, _shopMenu];
 
@@ -136,7 +136,7 @@ public sealed class SmallEventPopup : BasePopup
         foreach (var tab in _tabBtns)
             tab.Object.Get<UITabBaseEffect>()?.SetSprites(SmallEventUtils.GetTabSprite(EventId, true), SmallEventUtils.GetTabSprite(EventId, false));
         _tabBtns[0].Object.Get<UITab>()?.OnBaseClick();
-        Start(CountDownTime);
+        Start(routine => EventScreens.CountDown(routine, _txtTimeLeft, () => Ends));
         CheckNotify();
     }
 
@@ -150,10 +150,11 @@ public sealed class SmallEventPopup : BasePopup
             return;
         if (now != _data)
         {
-            // it was read anew
+            // it was read anew, or has begun anew
             _data = now;
             SetShopData(now.shopData);
-            _loginMenu.LoadData();
+            foreach (var menu in Menus)
+                menu.SetData(this);
         }
 
         foreach (var menu in Menus)
@@ -176,20 +177,6 @@ public sealed class SmallEventPopup : BasePopup
         _data!.eventCurrency += currency;
         _data.spinData.ticket += tickets;
         GlobalData.Set(_data);
-    }
-
-    private async Task CountDownTime(Routine routine)
-    {
-        long left;
-        while ((left = EventScreens.SecondsTo(_data!.tsEndDate)) > 0)
-        {
-            _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetTimesFormat(left).Trim());
-            await routine.RealSeconds(1);
-        }
-
-        IsExpired = true;
-        _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetLocalize("expired"));
-        EventScreens.Notice("event_expired");
     }
 
     private void BtnPreviewAllSkins_OnClicked()
