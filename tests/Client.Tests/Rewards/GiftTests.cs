@@ -163,6 +163,21 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>A new season has other outfits. The player's own turns are told first.</summary>
+    [Fact]
+    public void A_new_day_reads_all_of_the_open_wheel()
+    {
+        session.Settle();
+        Bed.Until(static () => GlobalData.Get<PlayerSpinData>() is not null, "the wheel is known");
+        Home.ShowDragonSpin();
+        session.See("NewWheelMenu");
+        Bed.Until(() => Bed.Game.AtRest && !Bed.Game.Shows("_goLoading"), "the wheel is ready");
+        GlobalData.Set(new RoiSpinnerSetting());
+        Events.EventEndTests.Skip(TimeSpan.FromDays(1));
+        GlobalData.Set(GlobalData.Get<PlayerSpinData>());
+        Bed.Until(static () => GlobalData.Get<RoiSpinnerSetting>() is { LsGroupSkinReward.Count: > 0 }, "the outfits are here");
+    }
+
     /// <summary>Else "OK" below "No swaps left" would pay for one.</summary>
     [Fact]
     public void Swaps_of_the_new_day_show_though_the_wheel_hears_of_them_first()

@@ -202,8 +202,10 @@ public sealed partial class WheelMenuController : Component
 
     private async Task CountDownTime(Routine routine)
     {
+        // the player's own turns may be read anew before the whole wheel is
+        var end = _resetData.tsRefresh;
         _refreshedTimeTxt.Object.SetActive(true);
-        while (_resetData.tsRefresh - GlobalData.Get<DailyData>()?.estimatedServerTime is >= 0 and var left)
+        while (end - GlobalData.Get<DailyData>()?.estimatedServerTime is >= 0 and var left)
         {
             _refreshedTimeTxt.Value = Utilities.NewIn("Refresh_In_Hours", left);
             await routine.Seconds(1);
