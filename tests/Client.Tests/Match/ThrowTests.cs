@@ -29,13 +29,25 @@ public sealed class ThrowTests
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
         match.Bed.Run(0.5);
 
-        match.Bed.Tap(middle);
-        match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");
+        Choose();
+
+        // whoever doesn't want to after all puts it back
+        match.Bed.Press(Key.Escape);
+        Assert.False(match.Game.Shows("_btnThrowItem"));
+        match.Bed.Tap("btnThrow");
+        match.Bed.Run(0.5);
+        Choose();
         match.Bed.Tap("_btnThrowItem");
         match.Bed.Until(() => match.Game.Root.FindAll<ThrowItemPrefab>().Exists(static thing => thing.Object.Named("obj_finish") is { Active: true }), "it hits");
         Assert.Null(match.Match.itemThrow);
         match.Bed.Until(() => match.Game.Root.FindAll<ThrowItemPrefab>().Count == 0, "nothing is left of it");
         Assert.Empty(match.Bed.Failures);
+
+        void Choose()
+        {
+            match.Bed.Tap(middle);
+            match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");
+        }
     }
 
     [Fact]

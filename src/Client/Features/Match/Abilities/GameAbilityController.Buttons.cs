@@ -60,6 +60,12 @@ public sealed partial class GameAbilityController
     // Escape, when the player doesn't want to choose after all. What is chosen already stays
     private bool StopChoosing()
     {
+        if (_ingameDataAdmin.itemThrow is not null)
+        {
+            _ingameEventManager.ShowHintItemThrow(false);
+            return true;
+        }
+
         if (shown != PanelButton.Cancel || !choosesAnew || Mine is not { } mine || Aim.Of(mine, _ingameDataAdmin) is not { } aim)
             return false;
         if (Chosen(aim).Length == 0)
