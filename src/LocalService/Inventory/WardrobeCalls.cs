@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Putting on and taking off. A player can wear only what he owns.</summary>
-internal sealed class WardrobeCalls(Store store, Players players, GameData data, Calendar calendar, PartyRooms rooms) : ICalls
+internal sealed class WardrobeCalls(Store store, Players players, GameData data, Calendar calendar) : ICalls
 {
     private const string Inventory = "v1/api/pf/inventory/";
 
@@ -41,7 +41,6 @@ internal sealed class WardrobeCalls(Store store, Players players, GameData data,
         if (wardrobe.Male.Concat(wardrobe.Female).Any(outfit => outfit.Keys.CountBy(id => data.Catalogue.Find(id)!.Class).Any(kind => kind.Value > 1)))
             return Reply.Refuse("400");
         player.Wardrobe = wardrobe;
-        store.Afterwards(() => rooms.ShowLook(call.PlayerId));
         return Reply.Done;
 
         List<Dictionary<string, int>> Outfits(string key) =>

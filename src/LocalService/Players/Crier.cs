@@ -7,7 +7,7 @@ namespace Duskhollow.LocalService;
 /// Tells players at once which of their records have changed, whoever has changed them: they, somebody else or the clock.
 /// No call has to think of it. A game reads anew what it shows of them.
 /// </summary>
-internal sealed class Crier(Store store, Notices notices, Calendar calendar, ServiceOptions options)
+internal sealed class Crier(Store store, Notices notices, Calendar calendar, PartyRooms rooms, ServiceOptions options)
 {
     public const string Code = "records_changed";
 
@@ -19,7 +19,7 @@ internal sealed class Crier(Store store, Notices notices, Calendar calendar, Ser
     /// <summary>What no game shows.</summary>
     private static readonly string[] quiet = [nameof(Player.Notes), nameof(Player.Session), nameof(Player.Device)];
 
-    /// <summary>What friends, the partner and the clan see of a player.</summary>
+    /// <summary>What friends, the partner, the clan and a room see of a player.</summary>
     private static readonly string[] seen =
     [
         nameof(Player.DisplayName), nameof(Player.Nickname), nameof(Player.Avatar), nameof(Player.Frame),
@@ -85,6 +85,9 @@ internal sealed class Crier(Store store, Notices notices, Calendar calendar, Ser
             note(player.Id, nameof(Player));
         if (!changed.Exists(seen.Contains))
             return;
+
+        // on a thread of its own: this one may belong to a match for which the rooms wait
+        store.Afterwards(() => options.Follow(Task.Run(() => rooms.ShowLook(player.Id))));
         foreach (var (friend, _) in store.Look<FriendBook>(player.Id).Ties)
             note(friend, nameof(FriendBook));
         if (player.CoupleId.Length > 0 && store.Look<Couple>(player.CoupleId) is var couple)

@@ -226,10 +226,9 @@ internal sealed partial class PartyRooms : SocketNamespace
     /// <summary>Shows the others in a player's room how he looks now.</summary>
     public void ShowLook(string playerId)
     {
-        var card = players.Find(playerId)!;
         lock (gate)
         {
-            if (RoomOf(playerId) is not { } room)
+            if (RoomOf(playerId) is not { } room || players.Find(playerId) is not { } card)
                 return;
             room.Find(playerId)!.Change(card);
             ShowMembers(room, "player_on_off");

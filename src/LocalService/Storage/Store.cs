@@ -153,7 +153,7 @@ internal sealed class Store : IDisposable
         return true;
     });
 
-    /// <summary>Does something once the running piece of work is kept, such as telling other players about it.</summary>
+    /// <summary>Does something once the running piece of work is kept, such as telling other players about it. Whoever asked for that work may still hold his lock, so it waits for no match and no room.</summary>
     public void Afterwards(Action action)
     {
         ExpectLock();

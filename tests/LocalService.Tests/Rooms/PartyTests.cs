@@ -159,6 +159,10 @@ public sealed class PartyTests
             await host.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id]?["profile"]!["skin"] is JsonObject skin && skin["outfit"]?.GetValue<string>() == outfit);
         }
 
+        // and another picture
+        await nora.Post("v1/api/pf/player/update-avatar", new { avatar_id = "avatar_7", path = "" });
+        await host.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id]?["profile"]!["avatar"]!["current_avatar"]!.GetValue<string>() == "avatar_7");
+
         // the search begins and ends without her
         guest.Dispose();
         await host.Expect("room_update", update => !IsOnline(update, nora.Id));
@@ -335,6 +339,32 @@ public sealed class PartyTests
         var matches = service.Parts.GetRequiredService<MatchService>();
         Assert.NotNull(matches.Running(nora.Id));
         Assert.Null(matches.Watch(mira.Id, nora.Id));
+    }
+
+    /// <summary>A match that pays somebody notices that his frame has run out, while the room waits for that match.</summary>
+    [Fact]
+    public async Task A_frame_that_runs_out_in_a_match_stops_nobody()
+    {
+        // a service that stands still can't be closed, either
+        var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        using var host = await OpenParty(service, mira);
+        using var guest = await Invite(service, host, mira, nora);
+        await FindMatch(service, mira, nora);
+        var (matches, store) = (service.Parts.GetRequiredService<MatchService>(), service.Parts.GetRequiredService<Store>());
+        var running = matches.Running(nora.Id)!;
+        var runner = matches.Admit((string)running["matchInstance"]!["Id"]!, (string?)running["accessToken"])!.Value.Runner;
+        var paid = Task.Run(() => runner.Do(_ =>
+        {
+            host.Tell("kick", new { host_id = mira.Id, target_id = nora.Id }).Wait();
+            Thread.Sleep(300);
+            store.Run(() => store.Find<Player>(nora.Id)!.Frame = "frame_that_has_run_out");
+        }));
+        await paid.WaitAsync(TimeSpan.FromSeconds(10));
+
+        // the rooms go on as soon as Nora is out of the match
+        await Task.Run(() => service.Parts.GetRequiredService<PartyRooms>().ShowLook(mira.Id)).WaitAsync(TimeSpan.FromSeconds(10));
+        await service.DisposeAsync();
     }
 
     /// <summary>Only when the match is over does anybody wait for them in the room.</summary>
