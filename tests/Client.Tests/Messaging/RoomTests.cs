@@ -146,6 +146,20 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_another_name_and_picture_has_them_on_his_old_lines_too()
+    {
+        session.Settle();
+        var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
+
+        // at last he deletes his account
+        foreach (var (name, picture) in new[] { ("Theo", "avatar_1"), ("Theodor", "avatar_2"), ("", "") })
+            manager.PostEvent(new ChatMessageSignal(new() { id = $"from {name}", iat = "2999-01-01T00:00:00.000Z", sender = { uid = "p9", displayName = name, avatar = { currentAvatar = picture } } }, RoomType.Global));
+        var room = manager.GetGlobalChatDataSource();
+        var lines = Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(number => room.GetChatMessageData(number)!).Where(static line => line.playerId == "p9");
+        Assert.Equal([("Theodor", "avatar_2"), ("Theodor", "avatar_2"), ("Theodor", "avatar_2")], lines.Select(static line => (line.displayName, line.avatar)));
+    }
+
+    [Fact]
     public void What_home_shows_of_the_villages_chat_can_be_read_there_without_a_service()
     {
         session.Settle();

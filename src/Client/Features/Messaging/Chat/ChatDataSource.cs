@@ -13,6 +13,9 @@ public sealed partial class ChatDataSource : Component
     private readonly List<ChatMessageData> _lsChatMessageData = [];
     private readonly HashSet<string> _dictAddedChatMessage = [];
     private readonly Dictionary<string, ChatMessageData> _dictDummyChatMessage = [];
+
+    // as the service has described them last: it tells with each message who its sender is now
+    private readonly Dictionary<string, (string Name, string Picture, ClanRole Role)> senders = [];
     private ChatLocalDatabase? _chatLocalDatabase;
     private string _receiverId = "";
     private bool _isInitialized;
@@ -39,7 +42,7 @@ public sealed partial class ChatDataSource : Component
     public ChatMessageData? GetChatMessageData(int index)
     {
         if (index >= 0 && index < _lsChatMessageData.Count)
-            return _lsChatMessageData[index];
+            return Current(_lsChatMessageData[index]);
         Log.Error(TAG, $"GetChatMessageData: _lsChatMessageData out of index, index={index}, _lsChatMessageData.Count={_lsChatMessageData.Count}");
         return null;
     }
@@ -131,7 +134,16 @@ public sealed partial class ChatDataSource : Component
     {
         _lsChatMessageData.RemoveRange(0, Arrived);
         _dictAddedChatMessage.Clear();
+        senders.Clear();
         Forget();
+    }
+
+    // whoever has another name, picture or role by now has it on his old messages, too
+    private ChatMessageData Current(ChatMessageData message)
+    {
+        if (senders.TryGetValue(message.playerId, out var now))
+            (message.displayName, message.avatar, message.clanRole) = now;
+        return message;
     }
 
     private void AddDummy(string text, string requestId)
@@ -159,9 +171,13 @@ public sealed partial class ChatDataSource : Component
         var known = record.id == "" || _dictAddedChatMessage.Contains(record.id);
         if (record.sender.uid == OwnId)
             RemoveDummyChatMessageIfNeeded(record.requestId, isNeedToReload: known);
+        var role = _category == RoomType.Clan && record.sender.clanRole != "" ? RoleOf(record.sender.clanRole) : ClanRole.None;
+
+        // whoever has deleted his account is remembered as he was
+        if (record.sender.displayName != "")
+            senders[record.sender.uid] = (record.sender.displayName, record.sender.avatar.currentAvatar, role);
         if (known)
             return null;
-        var role = _category == RoomType.Clan && record.sender.clanRole != "" ? RoleOf(record.sender.clanRole) : ClanRole.None;
         var message = new ChatMessageData
         {
             id = record.id,

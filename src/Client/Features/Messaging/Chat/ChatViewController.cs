@@ -190,9 +190,8 @@ public sealed class ChatViewController : Component, IListOwner
                 loadingObj?.SetActive(--fetches > 0);
             // what a break has cut off is no answer
             mayHaveOlder = added || oldest is null || mine.IsOver;
-            // the rows must never show another message than the one that stands there
-            if (added || scrollList.Owner is null)
-                Reload();
+            // also without new messages, their senders may have other names and pictures by now
+            Reload();
         });
     }
 

@@ -70,6 +70,9 @@ public sealed class ChatFriendViewController : BaseChatPopup
         shown = (known.TitleDisplayName, known.Avatar);
         friendNameTxt.Value = PlayerText.AsWritten(known.TitleDisplayName);
         avatar.Show(known.FriendPlayFabId, known.Avatar);
+
+        // the picture stands beside the messages, too
+        chatViewController.Reload();
     }
 
     protected override void OnCreate()
