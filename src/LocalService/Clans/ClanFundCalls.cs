@@ -85,6 +85,7 @@ internal sealed partial class ClanFundCalls(
             ["Position"] = place,
             ["StatValue"] = row.Value,
             ["Avatar"] = row.Clan.Picture,
+            ["Frame"] = new JsonObject { [row.Clan.Frame] = 1 },
         })), period, players.Get(call.PlayerId)!.ClanId);
     }
 

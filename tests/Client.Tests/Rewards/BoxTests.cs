@@ -91,6 +91,16 @@ public sealed class BoxTests : IDisposable
     }
 
     [Fact]
+    public void A_frame_for_the_clan_shows_the_clans_picture()
+    {
+        session.Settle();
+        GlobalData.Set(new Clan { clanId = "owls", currentImage = "image_1", clanAvatar = new() { currentAvatar = "avatar_clan_3" } });
+        var cell = Content.Current.Templates.Make("HomeReward", UtilityUI.canvasOverlayTf!.Object)!;
+        cell.Get<RewardCellView>()!.SetItemWithDurationData("frame_clan_moon", 86400, isShowAvatar: true);
+        Assert.Equal("avatar_clan_3", cell.Named("_imgAvatar")!.Get<Image>()!.Sprite);
+    }
+
+    [Fact]
     public void Whatever_can_be_received_has_a_name_and_a_picture()
     {
         session.Settle();

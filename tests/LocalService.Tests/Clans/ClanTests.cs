@@ -406,6 +406,23 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task A_board_shows_the_frame_that_a_clan_wears()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        Work(service, clans =>
+        {
+            clans.AddItem(clans.Find(clan)!, "frame_clan_moon", 1, 7);
+            clans.AddActivity(clans.Find(clan)!, leader.Id, 100_000);
+            return 0;
+        });
+        await leader.Post(Path + "change-item", new { item_id = "frame_clan_moon" });
+        var first = (await leader.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "clan_active_week", StartPosition = 0, MaxResultsCount = 1, Version = -1 }))["Leaderboard"]![0]!;
+        Assert.Equal((clan, "frame_clan_moon"), (first["PlayFabId"]!.GetValue<string>(), first["Frame"]!.AsObject().Single().Key));
+    }
+
+    [Fact]
     public async Task A_support_pack_that_is_won_brings_its_activity()
     {
         await using var service = await Village.Start();

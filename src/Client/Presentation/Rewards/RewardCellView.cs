@@ -169,7 +169,7 @@ public sealed class RewardCellView : Component
             var player = Admin.playerData;
             avatar ??= new AvatarView(_imgAvatar);
             if (frameId.Contains("frame_clan") && GlobalData.Get<Clan>() is { clanId: not "" } clan)
-                avatar.Show(clan.clanId, clan.currentImage != "" ? clan.currentImage : clan.clanAvatar.currentAvatar);
+                avatar.Show(clan.clanId, clan.clanAvatar.currentAvatar, Constant.CLAN_AVATAR_DEFAULT);
             else
                 avatar.Show(player.playerId, player.avatar.currentAvatar);
         }

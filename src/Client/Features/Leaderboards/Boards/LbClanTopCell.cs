@@ -32,7 +32,7 @@ public sealed class LbClanTopCell : Component
         if (place <= 3)
             (_bgImg.Sprite, _topImg.Sprite) = (Assets.GetIcon($"frame_rank_clan_{place}"), Assets.GetIcon($"top_{place}"));
         var look = playerLb.AdditionalData?.Avatar;
-        avatar.Show(entry.PlayFabId, look?.currentAvatar ?? "");
+        avatar.Show(entry.PlayFabId, look?.currentAvatar, Constant.CLAN_AVATAR_DEFAULT);
         _imgAvatar.ShowLook(look?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_CLAN_FRAME);
     }
 
