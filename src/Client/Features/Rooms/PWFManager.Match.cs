@@ -65,6 +65,7 @@ public sealed partial class PWFManager
             id = member.player_id,
             displayName = member.profile?.displayName ?? "",
             avatar = member.profile?.avatar,
+            levelVip = member.profile?.vip ?? 0,
         }) ?? [],
     ];
 

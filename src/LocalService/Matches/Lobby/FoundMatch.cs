@@ -33,6 +33,7 @@ internal static class FoundMatch
                     ["playerId"] = card.PlayerId,
                     ["displayName"] = card.DisplayName,
                     ["level"] = card.Level,
+                    ["vip"] = card.Vip,
                     ["avatar"] = JsonSerializer.SerializeToNode(AvatarOf(card)),
                     ["skin"] = JsonSerializer.SerializeToNode(SkinOf(card)),
                     ["is_has_attractive_crown"] = card.HasCrown,

@@ -80,6 +80,7 @@ public sealed class MatchPlayer
             externalIds = known.externalIds,
             avatar = known.avatar,
             level = (int)known.level,
+            levelVip = known.vip,
             skin_character = Utilities.ConvertDictToSkin(known.skin),
             isHasLuckyCharm = lifeCharm,
             isHasAttractiveCrown = known.isHasAttractiveCrown,
@@ -104,6 +105,7 @@ public sealed class PlayerProfile
     public string playerId { get; set; } = "";
     public string displayName { get; set; } = "";
     public double level { get; set; }
+    public int vip { get; set; }
 
     /// <summary>The ids of the skins that the player wears.</summary>
     public Dictionary<string, int> skin { get; set; } = [];

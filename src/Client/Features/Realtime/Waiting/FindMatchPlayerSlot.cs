@@ -35,9 +35,7 @@ public sealed class FindMatchPlayerSlot : Component
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             controller.SetBadge(badge, player.avatar.gift_point, true);
-        var vip = Playfab.PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
-        if (vip > 0)
-            controller.SetVip(vip);
+        controller.SetVip(Math.Max(player.levelVip, Playfab.PlayerService.GetVipLevelFromVipPoint(player.vipPoint)));
         controller.SetPositionBadge(BadgeScale, BadgeHeight);
     }
 
