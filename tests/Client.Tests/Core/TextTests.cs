@@ -48,6 +48,12 @@ public sealed class TextTests : IDisposable
     [InlineData(null, false)]
     public void A_mail_address_is_one_and_nothing_more(string? text, bool valid) => Assert.Equal(valid, Utilities.IsEmailValid(text));
 
+    [Theory]
+    [InlineData("Miras", "Miras")]
+    [InlineData("Mirabel", "Mirab...")]
+    [InlineData("Wil 🐺 West", "Wil ...")]
+    public void Names_are_cut_between_letters(string name, string cut) => Assert.Equal(cut, Utilities.SubString(name, 5));
+
     [Fact]
     public void Markup_goes_out_of_names()
     {

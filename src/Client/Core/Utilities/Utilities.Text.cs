@@ -112,9 +112,9 @@ public static partial class Utilities
     /// <summary>A name for somebody who has none yet.</summary>
     public static string RandomName() => $"Player{Random.Shared.Next(1000, 10000)}";
 
-    /// <summary>At most so many characters, and "..." for the rest.</summary>
+    /// <summary>At most so many characters, and "..." for the rest. No letter is cut in two.</summary>
     public static string SubString(string? text, int maxChar) =>
-        string.IsNullOrEmpty(text) ? "" : text.Length > maxChar ? text[..maxChar] + "..." : text;
+        string.IsNullOrEmpty(text) ? "" : text.Length > maxChar ? text[..StringInfo.ParseCombiningCharacters(text).Last(letter => letter <= maxChar)] + "..." : text;
 
     public static string? FirstLetterToUpperCase(string? text) => string.IsNullOrEmpty(text) ? text : char.ToUpper(text[0], CultureInfo.CurrentCulture) + text[1..];
 
