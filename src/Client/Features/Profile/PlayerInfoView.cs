@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>The head of a profile: who it is, and how far they have come. On the own one, name, nickname and picture can be changed.</summary>
 public sealed class PlayerInfoView : Component
 {
-    [FromTemplate] private int _nickNameFontSize = 30;
     [FromTemplate] private Text _txtPlayerName = null!;
     [FromTemplate] private Text _txtPlayerNickname = null!;
     [FromTemplate] private Text _txtPlayerLevel = null!;
@@ -98,7 +97,7 @@ public sealed class PlayerInfoView : Component
     {
         _txtPlayerNickname.Value = nickname == ""
             ? (_isMine ? Utilities.GetLocalize("nickname") : "")
-            : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
+            : $"{Utilities.GetLocalize("nickname")}: {Markup.Literal(nickname)}";
     }
 
     private void LoadCrown()
