@@ -102,11 +102,11 @@ public sealed partial class FriendManager
         if (response.HasError || mine.IsOver || key == me.playerId || key == me.displayName)
             return false;
         found.Clear();
-        found.AddRange((Utilities.DeserializeObject<List<SearchFriendResponse>>(response.result?.data?.ToString() ?? "[]") ?? []).ConvertAll(ToFriendData));
+        found.AddRange((Utilities.DeserializeObject<List<SearchFriendResponse>>(response.result?.data?.ToString() ?? "[]") ?? []).ConvertAll(hit => GetFriend(hit.playerId) ?? ToFriendData(hit)));
         return true;
     }
 
-    private FriendData ToFriendData(SearchFriendResponse hit) => new()
+    private static FriendData ToFriendData(SearchFriendResponse hit) => new()
     {
         Info = new()
         {
@@ -114,7 +114,6 @@ public sealed partial class FriendManager
             TitleDisplayName = hit.displayName,
             Username = hit.displayName,
             Avatar = hit.avatar is { currentAvatar.Length: > 0 } avatar ? avatar.currentAvatar : Constant.DEFAULT_AVATAR_ID,
-            Tags = [.. GetFriend(hit.playerId)?.Info.Tags ?? []],
         },
         Nickname = hit.nickname,
         IsOnline = Playfab.PlayerService.CheckOnline(hit.lastPingOnline),
