@@ -38,6 +38,10 @@ public sealed partial class RankGroup : Component
         _assetsManager = Assets;
         _dataAdmin = Admin;
         _hideRankBtn.Clicked += static () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("des_no_rank"));
+
+        // the highest ranks are known only when the board is here
+        _rankIcon.Object.SetActive(false);
+        HideStars();
         Log.Info(TAG, "Init");
     }
 
