@@ -126,7 +126,9 @@ public partial class Field
             return;
         var text = Lay(room);
         var caret = CaretRect(text);
-        shift = Lines > 1
+
+        // what can only be read shows from its beginning
+        shift = readOnly && !Focused ? default : Lines > 1
             ? new SKPoint(0, Follow(shift.Y, caret.Top, caret.Bottom, room.Height, text.Letters.Height))
             : new SKPoint(Follow(shift.X, caret.Left, caret.Right, room.Width, Math.Max(text.Width, caret.Right)), 0);
         if (!Focused)
