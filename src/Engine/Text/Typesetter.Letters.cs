@@ -129,7 +129,7 @@ public static partial class Typesetter
             {
                 Flush();
                 next = i + 3;
-                units.AddRange([i, i, i]);
+                units.AddRange([i, i + 1, i + 2]);
                 block.AddText(new Slice<int>([text[i], text[i + 1], text[i + 2]]), new RunStyle(font, span.Marks) { FontFamily = Fonts.Pictures });
                 continue;
             }

@@ -84,6 +84,7 @@ public sealed class TypesetterTests
     /// <summary>Also with the list of Thai words, after which a line may end.</summary>
     [Theory]
     [InlineData("Hello\nthere, 😀 you", 1000)]
+    [InlineData("vote 7️⃣ or 🇹🇭 or 👨‍👩‍👧 now", 1000)]
     [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 1000)]
     [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 250)]
     [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 190)]
