@@ -52,6 +52,13 @@ public sealed class Pointer
     /// <summary>What the last press asked for has been done. The rest of a double click doesn't ask for it again.</summary>
     public void Answer() => met.SetTarget(null);
 
+    /// <summary>What is pressed in there stands for something else from now on, and that isn't meant.</summary>
+    internal void Forget(SceneObject place)
+    {
+        if (press is not null && pressed.Exists() && pressed.Object.IsIn(place))
+            Release(press);
+    }
+
     /// <summary>
     /// Whether a press at a point would count now. The second one of a double click is meant for what the first one has met, not
     /// for what that has brought about.

@@ -11,6 +11,9 @@ public class CellView : Component
 
     internal TemplateNode? Pattern { get; set; }
 
+    /// <summary>By what its owner knows the data; null: by their number.</summary>
+    internal object? Key { get; set; }
+
     /// <summary>The data are the same, but have changed.</summary>
     public virtual void RefreshCellView()
     {

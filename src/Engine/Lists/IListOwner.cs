@@ -10,4 +10,7 @@ public interface IListOwner
 
     /// <summary>A row from <see cref="List.GetCellView{T}"/>, filled with the data of that number; null leaves its place empty.</summary>
     Component? GetCellView(List list, int dataIndex, int cellIndex);
+
+    /// <summary>By what a row is known again when others have come before it or have gone, such as an id; null: by its number.</summary>
+    object? GetKey(int dataIndex) => null;
 }

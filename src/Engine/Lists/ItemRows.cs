@@ -7,7 +7,7 @@ internal abstract class ItemRows
 }
 
 /// <inheritdoc/>
-internal sealed class ItemRows<TRow, TItem>(IReadOnlyList<TItem> items, Action<TRow, TItem> fill, Pattern<TRow> pattern) : ItemRows, IListOwner
+internal sealed class ItemRows<TRow, TItem>(IReadOnlyList<TItem> items, Action<TRow, TItem> fill, Pattern<TRow> pattern, Func<TItem, object>? key) : ItemRows, IListOwner
     where TRow : class
 {
     public Pattern<TRow> Pattern => pattern;
@@ -22,6 +22,8 @@ internal sealed class ItemRows<TRow, TItem>(IReadOnlyList<TItem> items, Action<T
         fill(row, items[dataIndex]);
         return row as Component;
     }
+
+    public object? GetKey(int dataIndex) => key?.Invoke(items[dataIndex]);
 
     public override void Refill(CellView cell)
     {

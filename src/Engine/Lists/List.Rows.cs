@@ -243,6 +243,21 @@ public partial class List
         WantRows();
     }
 
+    // by how many numbers most rows in sight have moved, as others have come or gone before them; 0 when the whole order is a new one.
+    // Where a list begins, it shows whoever comes.
+    private int Steps()
+    {
+        if (owner is null || stale || !Object.Active || (ScrollPosition <= 0 && AlignDown != Align.Bottom))
+            return 0;
+        var (top, end) = (FirstVisible, LastVisible);
+        int[] steps =
+        [
+            .. Enumerable.Range(0, owner.GetNumberOfCells(this))
+                .Join(live.Where(row => row.Exists() && row.DataIndex >= top && row.DataIndex <= end), owner.GetKey, static row => row!.Key, static (now, row) => now - row!.DataIndex),
+        ];
+        return steps.GroupBy(static count => count).FirstOrDefault(same => 2 * same.Count() > steps.Length)?.Key ?? 0;
+    }
+
     // rows have come in before the others: each keeps the length that is known of it under its new number
     private void MoveRows(int count)
     {
@@ -260,6 +275,9 @@ public partial class List
             sizes[i] = i - count is >= 0 and var old && old < before ? known[old] : guess;
         ReadSizes();
         MakeWay((Count > 0 ? starts[Math.Clamp(top + count, 0, Count - 1)] : 0) - from);
+        InvalidateLayout();
+        // until its length is known, the new place could count as beyond the end, from where it springs back
+        Game.Current.LayoutNow();
     }
 
     private void AskSizes()
@@ -470,39 +488,33 @@ public partial class List
         return row;
     }
 
-    private void Number(CellView row)
-    {
-        row.DataIndex = DataOf(askedCell);
-    }
+    private void Number(CellView row) => (row.DataIndex, row.Key) = (DataOf(askedCell), owner!.GetKey(DataOf(askedCell)));
 
     private CellView? TakeSpare(TemplateNode pattern)
     {
+        var (number, key) = (DataOf(askedCell), owner!.GetKey(DataOf(askedCell)));
         // best is the one that showed the same data: it is ready as it is
-        var best = -1;
-        for (var i = spare.Count - 1; i >= 0; i--)
-            if (spare[i].Pattern == pattern)
-            {
-                if (spare[i].DataIndex == DataOf(askedCell))
-                {
-                    best = i;
-                    break;
-                }
-
-                best = best < 0 ? i : best;
-            }
-
+        var best = spare.FindLastIndex(row => row.Pattern == pattern && IsSame(row));
+        if (best < 0)
+            best = spare.FindLastIndex(row => row.Pattern == pattern);
         if (best < 0)
             return null;
         var row = spare[best];
         spare.RemoveAt(best);
         if (!row.Exists())
             return TakeSpare(pattern);
-        // whatever it was doing for other data ends
-        if (row.DataIndex != DataOf(askedCell))
+        // whatever it was doing for other data ends, and whoever is pressing it doesn't mean these
+        if (!IsSame(row))
+        {
+            Game.Current.Pointer.Forget(row.Object);
             row.Object.SetActive(false);
+        }
+
         Number(row);
         row.Object.SetActive(true);
         return row;
+
+        bool IsSame(CellView row) => key?.Equals(row.Key) ?? row.DataIndex == number;
     }
 
     // rows from one place in the line of live ones up to another can be used again

@@ -69,28 +69,14 @@ public partial class List : Scroll
         Reload(new Goal(Share: share));
     }
 
-    /// <summary>Asks the owner anew for everything, and stays where it is.</summary>
+    /// <summary>Asks the owner anew for everything, and stays where it is: with the rows in sight, when others have come or gone before them.</summary>
     public void ReloadInPlace()
     {
         cleared = false;
-        Reload(null);
-    }
-
-    /// <summary>Asks the owner anew for everything, after rows have come in before the others. Whatever is in sight stays there, and every movement goes on.</summary>
-    /// <param name="count">How many have come; below 0 when some have gone.</param>
-    public void ReloadAfterNew(int count)
-    {
-        if (count == 0 || Count == 0 || !Object.Active)
-        {
-            ReloadInPlace();
-            return;
-        }
-
-        Game.Current.LayoutNow();
-        MoveRows(count);
-        InvalidateLayout();
-        // until its length is known, the new place could count as beyond the end, from where it springs back
-        Game.Current.LayoutNow();
+        if (Steps() is not 0 and var steps)
+            MoveRows(steps);
+        else
+            Reload(null);
     }
 
     /// <summary>Empties the list until the next reload.</summary>
@@ -117,13 +103,14 @@ public partial class List : Scroll
     /// <summary>Shows one row for each item, from a pattern in the list.</summary>
     /// <param name="fill">Puts an item into a row.</param>
     /// <param name="pattern">By default the first one that stands in the list.</param>
-    public void Show<TRow, TItem>(IReadOnlyList<TItem> items, Action<TRow, TItem> fill, Pattern<TRow>? pattern = null)
+    /// <param name="key">By what an item is known again when it has moved, such as its id.</param>
+    public void Show<TRow, TItem>(IReadOnlyList<TItem> items, Action<TRow, TItem> fill, Pattern<TRow>? pattern = null, Func<TItem, object>? key = null)
         where TRow : class
     {
         pattern ??= new Pattern<TRow>(Content.Current.Templates, Node?.Children.Find(static node => node.Pattern) ?? throw new InvalidOperationException($"there is no pattern in {Object}"));
         // the same kind of rows keeps its place when its items change
         var again = owner is ItemRows<TRow, TItem> before && before.Pattern.Node == pattern.Node;
-        owner = new ItemRows<TRow, TItem>(items, fill, pattern);
+        owner = new ItemRows<TRow, TItem>(items, fill, pattern, key);
         if (again)
             ReloadInPlace();
         else

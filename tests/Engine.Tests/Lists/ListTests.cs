@@ -260,6 +260,62 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void A_press_is_meant_for_whom_it_has_met()
+    {
+        using var screen = new SmallScreen("""<List name="list" inset="0"><Button name="row" component="Row" height="100"><Text name="title" /></Button></List>""");
+        var list = screen.Get<List>("list");
+        List<string> people = [.. Enumerable.Range(0, 60).Select(static i => $"{i}")];
+        var chosen = "";
+        Show();
+
+        // who moves away from under the finger isn't chosen, and neither is the one who comes there
+        Press(() => people.RemoveAt(2));
+        Assert.Equal("", chosen);
+        Press(() => people.Reverse(10, 20));
+        Assert.Equal("5", chosen);
+
+        // further down everybody stays when others come in before them or leave, and nobody is followed who goes elsewhere alone
+        list.ScrollPosition = 3030;
+        screen.Play.Pass(0.1);
+        foreach (var change in (Action[])
+        [
+            () => people.InsertRange(0, ["new", "newer"]),
+            () => people.Remove("7"),
+            () => people = ["newest", .. people.Where(static person => person != "50")],
+            () => people = ["31", .. people.Where(static person => person != "31")],
+        ])
+        {
+            Press(change);
+            Assert.Equal("35", chosen);
+        }
+
+        // in a new order the list stays where it is
+        var place = list.ScrollPosition;
+        people.Reverse();
+        Show();
+        Assert.Equal(place, list.ScrollPosition);
+
+        void Show() => list.Show<Row, string>([.. people], (row, person) =>
+        {
+            row.title.Value = person;
+            var button = row.Object.Get<Button>()!;
+            button.ClearClicked();
+            button.Clicked += () => chosen = person;
+        }, key: static person => person);
+
+        void Press(Action meanwhile)
+        {
+            chosen = "";
+            screen.Push(PointerPhase.Down, 540, 450);
+            screen.Play.Game.Frame(0.01);
+            meanwhile();
+            Show();
+            screen.Push(PointerPhase.Up, 540, 450);
+            screen.Play.Pass(1);
+        }
+    }
+
+    [Fact]
     public void Where_there_is_room_rows_stand_side_by_side()
     {
         using var screen = new SmallScreen(Template.Replace("name=\"list\"", "name=\"list\" fold=\"400 500\""));

@@ -25,7 +25,7 @@ public sealed class CoupleDailyQuestViewController : Component
             .OrderBy(static status => Array.IndexOf(order, status.status) is >= 0 and var place ? place : order.Length)
             .Select(status => (Quest: quests.Find(quest => quest.questId == status.questId), Status: status))
             .Where(static row => row.Quest is not null).ToList();
-        scroller.Show(rows, (row, data) => row.SetData(data.Quest!, data.Status, ShowClaimed), questCell);
+        scroller.Show(rows, (row, data) => row.SetData(data.Quest!, data.Status, ShowClaimed), questCell, static data => data.Quest!.questId);
     }
 
     private void ShowClaimed()

@@ -53,7 +53,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         {
             row.ChoiceChanged = ShowWhetherAny;
             row.SetData(friend, _lsInviteFriend, _roomData);
-        }, _friendRow);
+        }, _friendRow, static friend => friend.Info.FriendPlayFabId);
     }
 
     private void InviteFriend()

@@ -37,6 +37,8 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         return row;
     }
 
+    public object GetKey(int dataIndex) => lsRoomPlayWithFriend[dataIndex].custom_mode_data.room_number;
+
     public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
     {
         var mine = reading.Current;

@@ -124,7 +124,7 @@ public sealed class FriendViewController : Component
         _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search && !objLoading.Active);
 
         // the manager goes on changing its lists while rows come into sight
-        scroller.Show([.. friends], FillRow, FriendRowPrefab);
+        scroller.Show([.. friends], FillRow, FriendRowPrefab, static friend => friend.Info.FriendPlayFabId);
     }
 
     // whom home's mark has led here sees on which tab the news is

@@ -81,6 +81,8 @@ public class PagingScroller : Component, IListOwner
     public Component? GetCellView(List list, int dataIndex, int cellIndex) =>
         dataIndex < _itemSize ? Delegate!.GetCellView(list, dataIndex, cellIndex) : list.GetCellView(_loadingCellPrefab);
 
+    public object? GetKey(int dataIndex) => dataIndex < _itemSize ? Delegate!.GetKey(dataIndex) : null;
+
     private void FetchNextPage()
     {
         if (!IsShowLoadingCell())

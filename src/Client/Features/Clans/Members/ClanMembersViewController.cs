@@ -78,7 +78,7 @@ public sealed partial class ClanMembersViewController : Component
         {
             row.InfoMemberClicked = InfoClanMemberRow_InfoMemberClicked;
             row.SetData(member, _currentContributionType);
-        }, _cellView);
+        }, _cellView, static member => member.playerId);
 
         int Key(ClanMember member)
         {

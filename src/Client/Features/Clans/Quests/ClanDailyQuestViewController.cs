@@ -73,7 +73,7 @@ public sealed partial class ClanDailyQuestViewController : Component
             _ => 3,
         })];
         _scroller.Show(
-            today.lsClanQuestStatus.FindAll(state => Find(state.questId) is not null), (row, state) => row.SetData(clan, Find(state.questId)!, state, OnClaimedQuestSuccess), _cellView);
+            today.lsClanQuestStatus.FindAll(state => Find(state.questId) is not null), (row, state) => row.SetData(clan, Find(state.questId)!, state, OnClaimedQuestSuccess), _cellView, static state => state.questId);
     }
 
     private ClanDailyQuestV2Data? Find(string questId) => clanQuestV2Setting.lsClanDailyQuest.Find(quest => quest.questId == questId);

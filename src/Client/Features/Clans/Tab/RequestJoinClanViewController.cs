@@ -77,7 +77,7 @@ public sealed class RequestJoinClanViewController : Component
         {
             (row.AcceptMemberClicked, row.DeclineMemberClicked) = (Accept, Decline);
             row.SetData(request);
-        }, requestJoinClanRow);
+        }, requestJoinClanRow, static request => request.playerId);
         TellWhetherSomebodyWaits();
     }
 

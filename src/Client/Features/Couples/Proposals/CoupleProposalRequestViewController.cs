@@ -54,6 +54,8 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         return row;
     }
 
+    public object? GetKey(int dataIndex) => _lsCellViewData[dataIndex].Request?.requestId;
+
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgAvatar);
@@ -70,7 +72,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         Add("COUPLE_PROPOSAL_TITLE", proposals.FindAll(request => request.receiverId == Me));
         Add("COUPLE_SENT_PROPOSAL_TITLE", proposals.FindAll(request => request.senderId == Me));
         goNoRequest.SetActive(_lsCellViewData.Count == 0);
-        scroller.ReloadData();
+        scroller.ReloadInPlace();
 
         void Add(string title, List<CoupleRequestData> requests)
         {

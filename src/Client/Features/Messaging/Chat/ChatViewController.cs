@@ -144,6 +144,8 @@ public sealed class ChatViewController : Component, IListOwner
         return row;
     }
 
+    public object? GetKey(int dataIndex) => Message(dataIndex)?.id;
+
     protected override void OnCreate()
     {
         scrollList.Scrolled += () => ScrollEventAction?.Invoke(scrollList, scrollList.NormalizedPosition, scrollList.ScrollPosition);
@@ -171,7 +173,7 @@ public sealed class ChatViewController : Component, IListOwner
         if (jumps > 0 || IsAtBottom())
             scrollList.ReloadData(1);
         else
-            scrollList.ReloadAfterNew(ComeBeforeTopRow());
+            scrollList.ReloadInPlace();
         jumps = Math.Max(0, jumps - 1);
     }
 
@@ -207,17 +209,6 @@ public sealed class ChatViewController : Component, IListOwner
     {
         if (signal.category == dataSource?.GetDataSourceCategory())
             Reload();
-    }
-
-    private int ComeBeforeTopRow()
-    {
-        var top = scrollList.FirstVisible;
-        if (scrollList.CellOf(top)?.Object.Get<ChatMessageCellView>()?.Message is not { } message)
-            return 0;
-        for (var i = top; i < dataSource!.GetNumberOfChatMessage(); i++)
-            if (dataSource.GetChatMessageData(i) == message)
-                return i - top;
-        return 0;
     }
 
     private void LayOut(ChatMessageData message, int index)

@@ -51,6 +51,8 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         return letter;
     }
 
+    public object GetKey(int dataIndex) => currentTab == MailTab.Report ? listReportMail[dataIndex].ID : model.lsGiftMail[dataIndex].id;
+
     public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
     {
         var tab = currentTab;
