@@ -122,6 +122,15 @@ public sealed class RoomTests : IDisposable
         Assert.Equal((message, place), Top());
         Assert.Equal(141, Rows.Count);
 
+        // also when there was nothing above; only the first of a group has some room over it
+        Rows.ScrollPosition = 0;
+        Bed.Run(1);
+        (message, place) = Top();
+        for (var i = 1; i <= 10; i++)
+            Say(-100 - i, $"oldest {i}");
+        Bed.Run(1);
+        Assert.InRange(PlaceOf(Rows.Object.FindAll<ChatMessageCellView>().Find(row => row.Message!.content == message)!), place - 20, place);
+
         Bed.Tap("btnScrollToEnd");
         Bed.Run(1);
         Assert.Equal("newer", View.LastMessage);
@@ -130,9 +139,28 @@ public sealed class RoomTests : IDisposable
 
         (string Message, int Place) Top()
         {
-            var row = Rows.CellOf(Rows.FirstVisible + 1)!;
-            return (row.Object.Get<ChatMessageCellView>()!.Message!.content, (int)MathF.Round(row.Box.ToScreen(default).Y));
+            var row = Rows.CellOf(Rows.FirstVisible + 1)!.Object.Get<ChatMessageCellView>()!;
+            return (row.Message!.content, PlaceOf(row));
         }
+
+        static int PlaceOf(ChatMessageCellView row) => (int)MathF.Round(row.Box.ToScreen(default).Y);
+    }
+
+    [Fact]
+    public void Who_reads_what_was_kept_goes_on_when_the_friend_writes()
+    {
+        session.Settle();
+        for (var i = 0; i < 100; i++)
+            Keep($"message {i}", "Mira", i);
+        Open("Mira", seconds: 1);
+        Assert.True(View.IsAtBottom());
+        Rows.ScrollPosition -= 3000;
+        Bed.Run(1);
+        var place = Rows.ScrollPosition;
+        Say(500, "newer");
+        Bed.Run(1);
+        Assert.Equal("newer", View.LastMessage);
+        Assert.Equal(place, Rows.ScrollPosition);
     }
 
     [Fact]

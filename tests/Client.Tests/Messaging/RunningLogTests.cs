@@ -65,6 +65,31 @@ public sealed class RunningLogTests : IDisposable
     }
 
     [Fact]
+    public void Who_reads_older_lines_stays_there_until_he_says_something()
+    {
+        var chat = Content.Current.Templates.Make("HomeChat", bed.Game.Root)!.Get<PlayWithFriendChatController>()!;
+        var log = chat.Object.FindAll<Scroll>()[0];
+        for (var i = 0; i < 40; i++)
+            Say();
+        Assert.Equal(log.ScrollSize, log.ScrollPosition);
+        log.ScrollPosition -= 400;
+        var place = log.ScrollPosition;
+        Say();
+        Assert.Equal(place, log.ScrollPosition);
+        chat.Object.FindAll<Field>()[0].Value = "me too";
+        chat.SendChat();
+        bed.Run(0.1);
+        Say();
+        Assert.Equal(log.ScrollSize, log.ScrollPosition);
+
+        void Say()
+        {
+            chat.ShowPlayerChat("Mira", "did anybody see who left the tavern last night?");
+            bed.Run(0.1);
+        }
+    }
+
+    [Fact]
     public void A_line_costs_the_same_in_a_full_chat()
     {
         var chat = Content.Current.Templates.Make("HomeChat", bed.Game.Root)!.Get<PlayWithFriendChatController>()!;

@@ -42,6 +42,7 @@ public sealed class PlayWithFriendChatController : Component
             ScrollDown();
         });
         onSendChat?.Invoke(text);
+        ScrollDown();
         Start(pause.Count);
     }
 
@@ -98,8 +99,6 @@ public sealed class PlayWithFriendChatController : Component
         log.Add(line);
         if (isKept)
             _pwfManager.Talk.Note(line);
-        if (Object.Active)
-            ScrollDown();
     }
 
     private void ScrollDown() => Start(async routine =>

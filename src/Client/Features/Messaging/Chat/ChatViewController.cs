@@ -27,7 +27,7 @@ public sealed class ChatViewController : Component, IListOwner
     private string receiverId = "";
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
-    private int jumps;
+    private bool jumps;
     private int news;
     private bool isBehind;
     private double nextReload;
@@ -78,13 +78,10 @@ public sealed class ChatViewController : Component, IListOwner
         (news, isBehind) = (0, false);
         dataSource.Init(receiverId);
         dataSource.LoadChatMessageInLocalDb(Message(0));
-        // what is known shows at once, what was missed a little later
-        jumps = 1;
+        // what is known shows at once, what was missed a little later: by then the player may have gone up
+        jumps = true;
         if (dataSource.GetNumberOfChatMessage() > 0)
-        {
-            jumps++;
             Reload();
-        }
 
         LoadMoreChatMessage(null);
     }
@@ -170,11 +167,11 @@ public sealed class ChatViewController : Component, IListOwner
         (isStale, isBehind, nextReload) = (false, false, Game.Current.Clock.Time + ReloadSeconds);
         scrollList.Owner ??= this;
         // whoever reads older messages goes on reading them
-        if (jumps > 0 || IsAtBottom())
+        if (jumps || IsAtBottom())
             scrollList.ReloadData(1);
         else
             scrollList.ReloadInPlace();
-        jumps = Math.Max(0, jumps - 1);
+        jumps = false;
     }
 
     private ChatMessageData? Message(int index) => index >= 0 && index < dataSource?.GetNumberOfChatMessage() ? dataSource.GetChatMessageData(index) : null;

@@ -22,6 +22,7 @@ public sealed class ChatInMatching : SwipeDirection
             return;
         _vlmMatchmaking.SendChat(inputField.Value, Guid.NewGuid().ToString());
         inputField.Value = "";
+        scrollRect.ScrollPosition = scrollRect.ScrollSize;
         Start(pause.Count);
     }
 
@@ -54,13 +55,6 @@ public sealed class ChatInMatching : SwipeDirection
             Notices.Show("CHARACTER_LIMIT");
     }
 
-    private void Add(string message, string displayName)
-    {
+    private void Add(string message, string displayName) =>
         log.Add($"<b>{PlayerText.Clean(displayName)}</b>: {PlayerText.Clean(PlayerText.OneLine(message))}");
-        Start(async routine =>
-        {
-            await routine.EndOfFrame();
-            scrollRect.ScrollPosition = scrollRect.ScrollSize;
-        });
-    }
 }
