@@ -43,7 +43,8 @@ internal sealed class MailCalls(
 
     private static IEnumerable<T> Page<T>(Call call, IEnumerable<T> all)
     {
-        var size = Math.Clamp(call.Number("page_size"), 1, 100);
+        // whoever has scrolled down reads all of it anew
+        var size = Math.Clamp(call.Number("page_size"), 1, 300);
         return all.Page(call.Number("page_index"), size);
     }
 

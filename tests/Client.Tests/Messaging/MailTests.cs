@@ -41,13 +41,17 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void Whoever_takes_a_gift_far_down_stays_there_and_the_next_letter_follows()
     {
-        var letters = Enumerable.Range(0, 61).ToList();
+        var (letters, readings) = (Enumerable.Range(0, 61).ToList(), 0);
         session.Script = request =>
         {
             if (request.Call.EndsWith("claim-gift", StringComparison.Ordinal))
                 letters.Remove(40);
             else if (request.Call.Contains("list-mail"))
-                return Answer.Data($"[{string.Join(',', letters.Skip(request.Call.Contains("page_index=1") ? 30 : 0).Take(30).Select(static number => $$"""{"id":"L{{number}}","code":13,"time":"24/12/2030 18:30:00","senderName":"Odile","title":"Letter {{number}}","message":"","gift":[]}"""))}]");
+            {
+                readings++;
+                return Answer.Data($"[{string.Join(',', letters.Skip(request.Call.Contains("page_index=1") ? 30 : 0).Take(request.Call.Contains("page_size=60") ? 60 : 30).Select(static number => $$"""{"id":"L{{number}}","code":13,"time":"24/12/2030 18:30:00","senderName":"Odile","title":"Letter {{number}}","message":"","gift":[]}"""))}]");
+            }
+
             return request.Call.EndsWith("claim-gift", StringComparison.Ordinal) ? Answer.Data("{}") : null;
         };
         session.Settle();
@@ -62,6 +66,13 @@ public sealed class MailTests : IDisposable
         Press("_btnClaim");
         Bed.Until(() => !Bed.Game.Shows("_goGiftDetail"), "the letter goes");
         Assert.NotNull(Row(41));
+
+        // the service tells that the mailbox has changed
+        var (place, before) = (list.ScrollPosition, readings);
+        GameInstaller.Instance.GetManager<PlayerState>().Look("Mailbox");
+        Bed.Until(() => readings > before + 1, "home and the mailbox have read it");
+        Bed.Run(0.5);
+        Assert.Equal(place, list.ScrollPosition);
         list.JumpToDataIndex(59);
         Bed.Run(0.2);
         Assert.NotNull(Row(60));

@@ -68,7 +68,8 @@ public sealed class InboxModel
     /// <summary>A letter was opened or thrown away.</summary>
     public void RemoveGiftMail(GiftMail giftMail)
     {
-        lsGiftMail.Remove(giftMail);
+        // the letters may have been read anew since it was opened
+        lsGiftMail.RemoveAll(letter => letter.id == giftMail.id);
         Count();
         reportWorld.reportMessage.TellAboutMail();
     }

@@ -153,7 +153,7 @@ public sealed partial class InboxViewController
             }
 
             // the next letter moves up to the last page; when it was refused, perhaps another window was quicker
-            await model.GetMail(done ? model.lsGiftMail.Count / PAGE_SIZE : 0, PAGE_SIZE);
+            await model.GetMail(0, SizeSoFar);
         }
         catch (Exception error)
         {

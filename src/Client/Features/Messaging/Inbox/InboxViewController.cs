@@ -24,6 +24,9 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
     private ReportMessage reports = null!;
     private IRewardMailHandler.RequireManagerData managers = null!;
 
+    // whoever has scrolled down stays there when the letters are read anew
+    private int SizeSoFar => Math.Max(1, (model.lsGiftMail.Count + PAGE_SIZE - 1) / PAGE_SIZE) * PAGE_SIZE;
+
     /// <summary>What the mailbox shows.</summary>
     public enum MailTab
     {
@@ -79,7 +82,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
     {
         if (_goTabBlock.ActiveSelf || isHandling)
             return;
-        await model.GetMail(0, PAGE_SIZE);
+        await model.GetMail(0, SizeSoFar);
         if (!this.Exists())
             return;
         MarkGifts();
@@ -119,7 +122,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
 
     private async Task ReadLetters()
     {
-        await Task.WhenAll(model.GetMail(0, PAGE_SIZE), model.GetReportMail(0, PAGE_SIZE));
+        await Task.WhenAll(model.GetMail(0, SizeSoFar), model.GetReportMail(0, PAGE_SIZE));
         if (this.Exists())
             MarkGifts();
     }
