@@ -66,6 +66,18 @@ public sealed class SkinTests : IDisposable
         Assert.Empty(bed.Lines);
     }
 
+    /// <summary>Lists use their cells again and again.</summary>
+    [Fact]
+    public void Nothing_stays_of_the_badge_before()
+    {
+        var (typeImage, borderImage) = Show("badge_rank_gold_3");
+        Assert.False(borderImage.Drawn || typeImage.Drawn);
+        GlobalData.Set(new AllBagItem { allBadges = [new() { itemId = "badge_lucky" }] });
+        Utilities.SetBadgeTask(default, "badge_lucky", assets, typeImage, borderImage, 3, true, "tag");
+        Assert.Empty(borderImage.Object.Children);
+        Assert.True(borderImage.Drawn);
+    }
+
     [Fact]
     public void A_badge_that_nobody_knows_shows_nothing()
     {

@@ -26,7 +26,10 @@ public static class BadgePictures
             try
             {
                 borderImage.Object.SetActive(true);
-                borderImage.Object.DestroyChildren(from: 1);
+
+                // of an earlier badge nothing stays; the sign of the kind stands within the border in some places, beside it in others
+                foreach (var made in borderImage.Object.Children.Where(child => child != typeImage.Object).ToArray())
+                    made.DestroyNow();
                 if (GlobalData.Get<AllBagItem>()?.allBadges.Find(badge => badge.itemId == badgeId) is not { } data)
                 {
                     Log.Error(logTag, $"SetBadgeTask: Can not find badge data with id={badgeId}");
@@ -34,13 +37,13 @@ public static class BadgePictures
                     return;
                 }
 
+                // a badge with a look of its own stands in the place of the pictures
+                typeImage.Drawn = borderImage.Drawn = false;
                 if (data.isHasAnimPrefab)
+                {
                     assetsManager.LoadSkinPrefab(badgeId, borderImage.Object);
-                typeImage.Drawn = borderImage.Drawn = !data.isHasAnimPrefab;
-                if (data.isHasAnimPrefab)
-                    return;
-
-                if (assetsManager.LsBattlePassBadgeId.Contains(badgeId))
+                }
+                else if (assetsManager.LsBattlePassBadgeId.Contains(badgeId))
                 {
                     var made = assetsManager.LoadSkinPrefab(Constant.battle_pass_badge_path, borderImage.Object);
                     var badge = made?.Get<BattlePassBadge>()
@@ -50,17 +53,17 @@ public static class BadgePictures
                     badge.SetData(badgeId, giftPoint, assetsManager);
                     badge.Box.Size = new(Constant.BADGE_SIZE_DEFAULT, Constant.BADGE_SIZE_DEFAULT);
                 }
-                else if (badgeId.Contains("badge_bp") || badgeId.Contains("badge_event") || badgeId.Contains("badge_zodiac"))
-                {
-                    SetBadgeWithoutType(badgeId, assetsManager, typeImage, borderImage);
-                }
                 else if (badgeId.Contains("badge_rank"))
                 {
                     RankBadge.SetupRankBadge(badgeId, assetsManager, borderImage, Constant.BADGE_SIZE_DEFAULT, isOwned);
                 }
                 else
                 {
-                    SetBadgeByParts(badgeId, assetsManager, typeImage, borderImage);
+                    typeImage.Drawn = borderImage.Drawn = true;
+                    if (badgeId.Contains("badge_bp") || badgeId.Contains("badge_event") || badgeId.Contains("badge_zodiac"))
+                        SetBadgeWithoutType(badgeId, assetsManager, typeImage, borderImage);
+                    else
+                        SetBadgeByParts(badgeId, assetsManager, typeImage, borderImage);
                 }
             }
             catch (OperationCanceledException)
