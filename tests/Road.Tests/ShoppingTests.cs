@@ -26,11 +26,18 @@ public sealed class ShoppingTests
         player.Tap("sortToggle");
         Rest(player);
         player.Until(() => Cell(static skin => skin is { is_owned: false, price_gem: > 0, shopType: ShopType.Normal }) is not null, "there is something to buy");
+        var first = First();
         Cell(static skin => skin is { is_owned: false, price_gem: > 0, shopType: ShopType.Normal })!.Object.Named("tapBtn")!.Get<Button>()!.Click();
         player.Tap("_buyBtn");
         player.Until(() => Cell(static skin => skin is { is_owned: true, price_gem: > 0 } && skin.item_id == Outfit.hat) is not null, "the hat is bought and worn");
         var hat = Outfit.hat;
+        Rest(player);
+        Assert.Equal(first, First());
+        Assert.False(player.Game.Shown("sortToggle")!.Get<Toggle>()!.Chosen, "the cheapest still come first");
         player.Photograph("hat");
+
+        // the first two rows
+        IEnumerable<string?> First() => [.. player.Game.Root.FindAll<CellViewItemSkin>().Take(8).Select(static cell => cell.itemSkin?.item_id)];
 
         CellViewItemSkin? Cell(Predicate<ItemSkin> fits) => player.Game.Root.FindAll<CellViewItemSkin>().Find(cell => cell.itemSkin is { } skin && fits(skin));
 

@@ -73,7 +73,7 @@ public sealed partial class InventoryViewController : Component
         [(SetSkinQuipment.setA, setABtn, setASelectedObj), (SetSkinQuipment.setB, setBBtn, setBSelectedObj), (SetSkinQuipment.setC, setCBtn, setCSelectedObj)];
 
     /// <summary>Reads the skins anew: something was won or bought.</summary>
-    public void ReloadDataInventory() => _inventoryManager.GetAllItemShopSkin(() => TabClicked(tab_current_, true), _shopType);
+    public void ReloadDataInventory() => _inventoryManager.GetAllItemShopSkin(OnReloadInventoryEvent, _shopType);
 
     protected override void OnCreate()
     {
@@ -125,8 +125,14 @@ public sealed partial class InventoryViewController : Component
 
     private void OnReloadInventoryEvent()
     {
-        ShowOwnedSets();
+        var (shown, dearestFirst) = (allItemsSkin, sortToggle.Chosen);
         TabClicked(tab_current_, true);
+        if (!Object.Active)
+            return;
+
+        // whoever is choosing finds everything where it was, also what he has just bought
+        sortToggle.Choose(dearestFirst);
+        allItemsSkin = [.. shown.Intersect(allItemsSkin).Union(allItemsSkin)];
     }
 
     private void ReloadEquippedSkin() => Gender = _inventoryManager.gender;
