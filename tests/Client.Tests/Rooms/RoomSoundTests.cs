@@ -56,6 +56,29 @@ public sealed class RoomSoundTests : IDisposable
         Assert.Empty(session.Bed.Game.Root.FindAll<ConfirmPopup>());
     }
 
+    [Fact]
+    public void An_open_menu_goes_along_with_its_member()
+    {
+        session.Settle();
+        var room = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayWithFriendRoomPopup>(UtilityUI.LowPopupContainerTf!);
+        session.Bed.Run(0.5);
+        Enter("Ada", "Bram", "Tib");
+        room.ShowActionPanelAt(room.Object.FindAll<RoomSlot>()[1]);
+        Enter("Bram", "Tib");
+        Assert.Equal(room.Object.FindAll<RoomSlot>()[0].Box.WorldPosition, session.Bed.Game.Shown("_tfSettingPanel")!.Box!.WorldPosition);
+        Enter("Tib");
+        Assert.False(session.Bed.Game.Shows("_tfSettingPanel"));
+
+        void Enter(params string[] people)
+        {
+            room.HandleRoomUpdateMessage(new()
+            {
+                members = people.ToDictionary(static name => name, static name => new NewRoomDataMember { player_id = name, is_online = true, profile = new() { displayName = name } }),
+            });
+            session.Bed.Run(0.5);
+        }
+    }
+
     /// <summary>The refusal stands for as long as the list shows why, and no longer.</summary>
     [Fact]
     public void Who_is_back_after_a_break_isnt_told_to_be_missing()

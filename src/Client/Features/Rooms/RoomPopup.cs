@@ -177,6 +177,12 @@ public abstract partial class RoomPopup : BasePopup
                 _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId());
         }
 
+        // an open menu goes along with its member when the others move up, and ends when the member leaves
+        if (_lsPlayerSlot.Find(slot => slot.RoomDetailPlayerData?.player_id == chosen?.player_id) is not { } place)
+            HideActionPanel();
+        else if (_tfSettingPanel.Object.ActiveSelf)
+            ShowActionPanelAt(place);
+
         // whoever makes room is told before the one who takes it
         KeyValuePair<string, string>[] gone = [.. _dictPlayerIdCurrentlyInRoom.Where(one => !Room.members.ContainsKey(one.Key))];
         foreach (var (id, name) in gone)
