@@ -17,7 +17,7 @@ public sealed class RequestJoinClanViewController : Component
     /// <summary>Asks who is waiting.</summary>
     public async void Load()
     {
-        loadingObj.SetActive(true);
+        loadingObj.SetActive(requestJoinClanModel.IsLoading);
         var error = await this.Still(requestJoinClanModel.GetListMemberRequestJoinClan(ClanScreens.World.MyClanId));
         loadingObj.SetActive(false);
         if (error is not null)
@@ -52,12 +52,6 @@ public sealed class RequestJoinClanViewController : Component
 
     private async void Answer(ClanRequest request, bool isAccepted)
     {
-        if (requestJoinClanModel.IsLoading)
-        {
-            Notices.Show("LOADING_DATA");
-            return;
-        }
-
         var done = await this.Still(Waiting.For(isAccepted ? requestJoinClanModel.AcceptClanMember(request) : requestJoinClanModel.DeclineClanMember(request)));
         if (!done)
         {
@@ -90,12 +84,11 @@ public sealed class RequestJoinClanModel
     public List<ClanRequest> clanMembersRequest { get; private set; } = [];
 
     /// <summary>Whether it isn't known yet who is waiting.</summary>
-    public bool IsLoading { get; private set; }
+    public bool IsLoading { get; private set; } = true;
 
     /// <summary>Asks who is waiting. Answers why that can't be said.</summary>
     public async Task<string?> GetListMemberRequestJoinClan(string idClan)
     {
-        IsLoading = true;
         var response = await ClanScreens.Api.GetClanApplications(idClan);
         if (response.HasError || response.result?.data?.applications is not { } applications)
             return response.error ?? "";
@@ -117,7 +110,8 @@ public sealed class RequestJoinClanModel
     {
         if (!await answer)
             return false;
-        clanMembersRequest.Remove(request);
+        // the list may have been read anew meanwhile
+        clanMembersRequest.RemoveAll(other => other.playerId == request.playerId);
         return true;
     }
 }
