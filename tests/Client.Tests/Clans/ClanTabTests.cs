@@ -292,6 +292,14 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("_btnFilterTotal");
         Stays(() => In<InfoClanMemberRow>("Nora") == Bed.Game.Root.FindAll<InfoClanMemberRow>()[0].Object);
 
+        // in another order, too, everybody's row tells who is there
+        foreach (var isThere in (bool[])[true, false])
+        {
+            Bed.Tap("_btnFilterTotal");
+            Bed.Thing.Get<Component>()!.PostEvent(new PlayerStatusUpdatedSignal(World.clanMembers.ToDictionary(static member => member.playerId, _ => isThere)));
+            Assert.All(Bed.Game.Root.FindAll<InfoClanMemberRow>(), row => Assert.Equal(isThere, row.Object.Named("onlineObj")!.ActiveSelf));
+        }
+
         OpenPage(InfoClanPopupTab.Shop);
         Bed.Tap("btnFilterPopup");
         In<ClanShopFilterCell>("All").Get<Button>()!.Click();

@@ -31,7 +31,6 @@ public sealed class InfoClanMemberRow : CellView
 
     public void SetData(ClanMember member, ClanMemberContributionType contributionType)
     {
-        clanMember.PlayerOnlineStatusUpdateEvent = null;
         clanMember = member;
         nameTxt.Value = PlayerText.AsWritten(member.playerName);
         roleTxt.Value = Utilities.GetLocalize(member.role.ToString());
