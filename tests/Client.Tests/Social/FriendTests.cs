@@ -80,7 +80,11 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("inputSearch");
         Bed.Type("miraquil");
         Bed.Tap("btnSearch");
+
+        // the next search is begun before the answer is there
+        Bed.Type("s");
         session.See("btnSendFriendRequest");
+        Assert.Equal("miraquils", Bed.Game.Shown("inputSearch")!.Get<Field>()!.Value);
         var id = Friends.LsFriendSearch[0].Info.FriendPlayFabId;
         Push("add_friend", id, "Mira Quill");
         session.See("btnAcceptFriendRequest");

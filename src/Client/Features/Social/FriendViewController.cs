@@ -192,10 +192,10 @@ public sealed class FriendViewController : Component
             Notices.Show("FOUND_YOURSELF");
         if (!found)
             return;
-        if (_friendManager.LsFriendSearch.Count > 0)
-            inputSearch.Value = "";
-        else
+        if (_friendManager.LsFriendSearch.Count == 0)
             Notices.Show("NO_PLAYER_FOUND");
+        else if (inputSearch.Value.Trim() == text)
+            inputSearch.Value = "";
     }
 
     private async Task<bool> Wait(Task<bool> deed)
