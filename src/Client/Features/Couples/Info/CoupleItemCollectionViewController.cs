@@ -16,7 +16,7 @@ public sealed class CoupleItemCollectionViewController : Component, IListOwner
     {
         txtLovePoint.Value = couple.lovePoint.ToString("N0", CultureInfo.CurrentCulture);
         lsDataSource = [.. GameInstaller.Instance.GetManager<CoupleController>().ConvertItemCollectionToBagItemUiData(couple.itemCollection).OrderBy(static item => item.rare)];
-        scroller.ReloadData();
+        scroller.ReloadInPlace();
     }
 
     public int GetNumberOfCells(List list) => (lsDataSource.Count + nbOfCellsPerRow - 1) / nbOfCellsPerRow;

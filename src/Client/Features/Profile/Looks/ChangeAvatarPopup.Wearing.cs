@@ -113,7 +113,7 @@ public sealed partial class ChangeAvatarPopup
         _checkRefreshTokenAction?.Invoke();
         if (!this.Exists())
             return;
-        _scroller.ReloadData();
+        _scroller.ReloadInPlace();
         ShowWorn();
     }
 
