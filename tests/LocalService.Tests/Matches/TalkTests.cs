@@ -88,6 +88,16 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("I checked Tib, he's evil", true)]
+    [InlineData("I'm the Seer, I checked Tib, he's evil", false)]
+    public void Who_has_only_told_of_a_look_may_be_somebody_else_than_the_Seer(string report, bool mayBe)
+    {
+        var talk = Talk();
+        talk.Note(0, talk.Understand(report, 0, Ear, [1, 2, 3]), isOpen: true, report);
+        Assert.Equal(mayBe, talk.Understand("I'm the Aura Seer", 0, Ear, [1, 2, 3]).Also.Any(static remark => remark.Topic == Topic.Recants));
+    }
+
+    [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 2)]
     public void A_mediums_question_is_for_the_dead_by_night(bool isDay, int answers)

@@ -48,6 +48,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Which card each player says he has.</summary>
     private readonly Dictionary<int, RoleCode> cards = [];
 
+    /// <summary>Who has called himself the Seer, and not only told what he has seen.</summary>
+    private readonly HashSet<int> seers = [];
+
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
     private (int Seat, bool IsAccused) topic = (-1, false);
 
@@ -124,6 +127,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             Topic.Denies when new Remark(Topic.Claims, Role: before).IsAlarming => remark with { Topic = Topic.Recants },
             _ => remark,
         })];
+
+        // "I checked Bram, he's evil" sounds like the Seer, until he says "I'm the Aura Seer"
+        if (claimed is not null && isNoSeer && before == RoleCode.Seer && !seers.Contains(speaker))
+            heard.Add(new Remark(Topic.Recants));
 
         // what is asked comes first, then what matters to all
         var main = heard.OrderBy(static remark =>
@@ -383,7 +390,12 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         foreach (var told in remark.Also.Append(remark)
             .Where(static said => said.Topic is Topic.Claims or Topic.Found or Topic.Recants)
             .OrderBy(static said => said.Topic != Topic.Recants))
+        {
             cards[speaker] = told.Topic switch { Topic.Claims => told.Role, Topic.Found => RoleCode.Seer, _ => RoleCode.Unknown };
+            if (told is { Topic: Topic.Claims, Role: RoleCode.Seer })
+                seers.Add(speaker);
+        }
+
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
         if (remark.ByPerson)
