@@ -22,6 +22,9 @@ internal sealed partial class Ear
     /// <summary>What ends no word. Thai does, which sets no blanks between them.</summary>
     private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
 
+    /// <summary>Somebody by his name or number.</summary>
+    private const string Player = @"(?<who>[\uE000-\uE0FF]|[1-9]\d?)";
+
     /// <summary>A name that is a word in more examples needs its capital.</summary>
     private const int Common = 4;
 
@@ -48,8 +51,11 @@ internal sealed partial class Ear
     /// <summary>"No Bram is the wolf" denies what others say, and not what follows.</summary>
     private readonly Regex exclaims;
 
-    /// <summary>Before and behind "I'm the Witch".</summary>
+    /// <summary>"I'm the Witch", with the card at its end.</summary>
     private readonly Regex claims;
+
+    /// <summary>Whom a sentence is for: he stands before or behind it, beside a comma or "I'm the Witch".</summary>
+    private readonly Regex calls;
 
     /// <summary>The kinds of lines, and in how many examples of each language a word stands. Learning them takes seconds.</summary>
     private readonly Lazy<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
@@ -69,8 +75,10 @@ internal sealed partial class Ear
 
         // nobody calls himself a killer by the way
         var harmless = string.Concat(cards.Values.Distinct().Where(static card => !RoleRule.Kills(RoleRule.Of(card).Gang)).Select(static card => (char)(Cards + (int)card)));
-        var ownCard = $@"{Any(little["Am"])}\s*[{harmless}]";
-        claims = new Regex($"(?={ownCard})|(?<={ownCard})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        claims = new Regex($@"({Any(little["Am"])}\s*[{harmless}])", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        calls = new Regex(
+            $@"^@?{Player}\s*(?:[,:]\s*(?=\S)|(?={claims}))|(?:(?<=\S)\s*,|(?<={claims}))\s*{Player}(?=[.!?\s]*$)",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
         titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
@@ -89,11 +97,20 @@ internal sealed partial class Ear
         foreach (var (_, line, place) in said)
             foreach (var word in Marks.WordsOf(line).Select(Marks.Plain).Distinct())
                 (uses.TryGetValue(word, out var counts) ? counts : uses[word] = new int[Languages.Length])[place]++;
-        return (new Examples(
-            said.AsParallel().AsOrdered().Select(row =>
+
+        // whoever speaks of himself may call somebody: "it isn't me Bram" isn't about Bram
+        var me = Any(little["Me"]);
+        var calling = said
+            .Where(static row => row.Kind is nameof(Topic.Claims) or nameof(Topic.Denies) or nameof(Topic.Recants))
+            .Where(row => me.IsMatch(row.Line) && !row.Line.Contains("{a}"))
+            .SelectMany(static row => new[] { row with { Line = $"{{a}} {row.Line}" }, row with { Line = $"{row.Line} {{a}}" } });
+        return (new Examples(Prepare(said), Prepare(calling), GroupOf, Any(little["Not"])), uses);
+
+        (string Kind, string Line)[] Prepare(IEnumerable<(string Kind, string Line, int Place)> rows) =>
+        [
+            .. rows.AsParallel().AsOrdered().Select(row =>
                 (row.Kind, AsLearnt(NameCards(DropTitle(Gap().Replace(row.Line, static gap => gap.Value.StartsWith("{role}") ? "#" : "@"), "@"))))),
-            GroupOf,
-            Any(little["Not"])), uses);
+        ];
     }
 
     public static Ear Of(string dataFolder) => ears.GetOrAdd(dataFolder, static folder => new Ear(folder));
@@ -155,31 +172,35 @@ internal sealed partial class Ear
     /// <summary>"Bram is a wolf im the Seer" says two things, and "he thinks im the Seer" doesn't.</summary>
     private Remark[] HearSentence(string said, int seats, int speaker)
     {
-        var whole = HearThoughts(said, seats, speaker);
-        string[] parts = [.. claims.Split(said).Where(HasWords)];
-        if (parts.Length < 2 || whole[0].IsQuestion || lessons.Value.Kinds.KindOf(AsLearnt(said)) is not null)
-            return whole;
-        Remark[][] heard = [.. parts.Select(part => HearThoughts(part, seats, speaker))];
-        return Array.TrueForAll(heard, IsClear) ? [.. heard.SelectMany(static part => part)] : whole;
-    }
-
-    private Remark[] HearThoughts(string said, int seats, int speaker)
-    {
-        // "Bram, are you there?", "are you there, 2?"
+        // "Bram, are you there?", "are you there, 2?", "Bram im the Witch"
         var (called, rest) = (-1, said.Trim());
-        if (Called().Match(rest) is { Success: true } call
+        if (calls.Match(rest) is { Success: true } call
             && (int.TryParse(call.Groups["who"].Value, out var number) ? number : call.Groups["who"].Value[0] - Seats + 1) is var seat
             && seat <= seats)
             (called, rest) = (seat - 1, rest.Remove(call.Index, call.Length));
 
-        var whole = Think(rest, seats, speaker, called);
-        var parts = joints.Split(rest)
+        var whole = HearThoughts(rest, seats, speaker, called);
+        string[] parts = [.. claims.Split(rest).Where(HasWords)];
+
+        // the examples know a Seer's report as one thing, but "I'm the Witch, Bram is a wolf" is none
+        if (parts.Length < 2
+            || whole[0].IsQuestion
+            || lessons.Value.Kinds.KindOf(AsLearnt(rest)) is not (null or nameof(Topic.Found) or nameof(Topic.Cleared)))
+            return whole;
+        Remark[][] heard = [.. parts.Select(part => HearThoughts(part, seats, speaker, called))];
+        return Array.TrueForAll(heard, IsClear) ? [.. heard.SelectMany(static part => part)] : whole;
+    }
+
+    private Remark[] HearThoughts(string said, int seats, int speaker, int called)
+    {
+        var whole = Think(said, seats, speaker, called);
+        var parts = joints.Split(said)
             .Where(HasWords)
             .Select(part => Think(part, seats, speaker, called)).ToArray();
 
         // several thoughts are each as clear as the whole, and differ; but "Witch, poison Bram" is one
         var isCut = parts.Length > 1
-            && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only))
+            && !joints.Split(said).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only))
             && parts.All(part => IsClear(part.Remarks) && part.Share >= whole.Share - Loss)
             && parts.Select(static part => part.Remarks[0])
                 .DistinctBy(remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat < 0 ? whole.Remarks[0].Seat : remark.Seat))
@@ -231,6 +252,8 @@ internal sealed partial class Ear
             case Topic.SmallTalk:
                 return [new Remark(topic, seats.FirstOrDefault(-1), role) { To = called }];
             case Topic.Claims:
+                // "the Seer is dead, I'm the Medium" names two cards
+                role = claims.Match(text) is { Success: true } own ? (RoleCode)(own.Value[^1] - Cards) : role;
                 return [new Remark(topic, Role: role == RoleCode.Unknown ? RoleCode.Villager : role) { To = called }];
             case Topic.Recants or Topic.Denies:
                 return [new Remark(topic, Role: role) { To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
@@ -361,10 +384,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=[.!?])\s+|\n")]
     private static partial Regex Sentence();
 
-    [GeneratedRegex(@"^@?(?<who>[\uE000-\uE0FF]|[1-9]\d?)\s*[,:]\s*(?=\S)|(?<=\S)\s*,\s*(?<who>[\uE000-\uE0FF]|[1-9]\d?)(?=[.!?\s]*$)")]
-    private static partial Regex Called();
-
-    [GeneratedRegex(@"(?<![\w.,])\d{1,2}(?![\w%]|[.,]\d)")]
+    [GeneratedRegex($@"(?<!{Letter}|[.,])\d{{1,2}}(?!{Letter}|%|[.,]\d)")]
     private static partial Regex Number();
 
     /// <summary>All players stand beside each other, as in "Ada, Tib".</summary>

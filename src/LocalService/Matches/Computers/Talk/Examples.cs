@@ -27,12 +27,12 @@ internal sealed class Examples
 
     /// <summary>
     /// Learns from lines and their kinds. Kinds of the same <paramref name="groupOf">group</paramref> count together when it is
-    /// asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart.
+    /// asked how clear a line is. What stands behind a word that <paramref name="denies"/> is learnt apart. Of
+    /// <paramref name="others"/> it only knows the very words.
     /// </summary>
-    public Examples(IEnumerable<(string Kind, string Line)> lines, Func<string, string> groupOf, Regex denies)
+    public Examples((string Kind, string Line)[] examples, (string Kind, string Line)[] others, Func<string, string> groupOf, Regex denies)
     {
         this.denies = denies;
-        (string Kind, string Line)[] examples = [.. lines];
         kinds = [.. examples.Select(static example => example.Kind).Distinct()];
         string[] names = [.. kinds.Select(groupOf)];
         groups = [.. names.Select(name => Array.IndexOf(names, name))];
@@ -51,7 +51,7 @@ internal sealed class Examples
 
         // "you are innocent?" asks, unless nobody says so without the mark
         foreach (var asks in (bool[])[false, true])
-            foreach (var (kind, line) in examples)
+            foreach (var (kind, line) in examples.Concat(others))
                 byHeart.TryAdd((Marks.KeyOf(line), line.Contains('?') != asks), places[kind]);
         var shares = new float[width];
         foreach (var step in Steps)
