@@ -449,14 +449,7 @@ public sealed class ClanTabTests : IDisposable
     [Fact]
     public void Nobody_pays_for_a_clans_papers_that_stay_as_they_are()
     {
-        OpenTab();
-        Found(isOpen: true);
-        Bed.Tap("infoMyClanBtn");
-        session.See("_btnChangeClanBackground");
-        Rest();
-        Bed.Tap("_btnChangeClanBackground");
-        session.See("createClanBtn");
-        Rest();
+        FoundAndOpenPapers();
         // Escape leaves only the card for another name
         foreach (var _ in new int[2])
         {
@@ -484,14 +477,7 @@ public sealed class ClanTabTests : IDisposable
     [Fact]
     public void What_two_change_in_a_clans_papers_at_once_stays_both()
     {
-        OpenTab();
-        Found(isOpen: true);
-        Bed.Tap("infoMyClanBtn");
-        session.See("_btnChangeClanBackground");
-        Rest();
-        Bed.Tap("_btnChangeClanBackground");
-        session.See("createClanBtn");
-        Rest();
+        FoundAndOpenPapers();
         var (store, clans) = (session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
         Change(static clan => (clan.Description, clan.Gems) = ("We sing, too.", 5000));
         Bed.Until(static () => World.clanInfo!.description == "We sing, too.", "the game knows of it");
@@ -506,6 +492,18 @@ public sealed class ClanTabTests : IDisposable
             change(clans.Find(World.MyClanId)!);
             clans.Announce(clans.Find(World.MyClanId)!);
         });
+    }
+
+    private void FoundAndOpenPapers()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnChangeClanBackground");
+        Rest();
+        Bed.Tap("_btnChangeClanBackground");
+        session.See("createClanBtn");
+        Rest();
     }
 
     private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');

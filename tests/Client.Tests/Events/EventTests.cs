@@ -251,12 +251,7 @@ public sealed class EventTests : IDisposable
         session.Settle();
         Give(300);
         Count();
-        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
-        session.See("_scroller");
-        Rest();
-        CellOf(Bed, "night_of_claws").Object.Find<Engine.Button>()!.Click();
-        session.See("_btnSpin10");
-        Rest();
+        OpenTurnsForOutfits();
         var gems = SessionBed.Admin.playerData.gem;
         Bed.Tap("_btnSpin10");
         Bed.Until(() => SessionBed.Admin.playerData.gem == gems - 270, "the turns are paid");
@@ -289,12 +284,7 @@ public sealed class EventTests : IDisposable
     {
         session.Settle();
         Give(300);
-        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
-        session.See("_scroller");
-        Rest();
-        CellOf(Bed, "night_of_claws").Object.Find<Engine.Button>()!.Click();
-        session.See("_btnSpin10");
-        Rest();
+        OpenTurnsForOutfits();
         Bed.Tap("_btnSpin10");
         session.See("_btnSkip");
         EventEndTests.Skip(TimeSpan.FromDays(60));
@@ -340,6 +330,16 @@ public sealed class EventTests : IDisposable
         tabs[^1].Clicked();
         Bed.Until(() => Bed.Game.Shown("_myRankCell")?.Named("_scoreTxt")?.Find<Engine.Text>()?.Value == "1", "he has a place");
         Assert.Empty(Bed.Failures);
+    }
+
+    private void OpenTurnsForOutfits()
+    {
+        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
+        session.See("_scroller");
+        Rest();
+        CellOf(Bed, "night_of_claws").Object.Find<Engine.Button>()!.Click();
+        session.See("_btnSpin10");
+        Rest();
     }
 
     private void Open(PopupHomeType type, Func<bool> isHere)
