@@ -458,8 +458,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         return over;
     }
 
-    // whatever takes half of the window has been opened
-    private bool IsLarge(Box box) => box.ToScreen(new SKPoint(box.Frame.Width, box.Frame.Height)) - box.ToScreen(default) is var size && Math.Abs(size.X * size.Y) > player.Game.Canvas.Width * player.Game.Canvas.Height / 2;
+    // whatever takes half of the window has been opened, and so has what stands on a ground of that size
+    private bool IsLarge(Box box) => box.Object.Children.Select(static child => child.Box).Append(box).Any(part =>
+        part is not null && part.ToScreen(new SKPoint(part.Frame.Width, part.Frame.Height)) - part.ToScreen(default) is var size
+        && Math.Abs(size.X * size.Y) > player.Game.Canvas.Width * player.Game.Canvas.Height / 2);
 
     private static SKPoint Middle(Box box) => box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
 
