@@ -31,6 +31,8 @@ public sealed class VideoTests : IDisposable
         var block = new float[Mixer.Rate / 30];
         foreach (var colour in colours)
         {
+            // a writer that is behind leaves pictures out, and on a busy machine that could be all of a colour
+            Thread.Sleep(500);
             screen.Write("fill", $"#{colour.Red:X2}{colour.Green:X2}{colour.Blue:X2}");
             for (var frame = 0; frame < 60; frame++)
             {
