@@ -21,9 +21,6 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
     /// <summary>How long a caller who asks for too much may have to wait, in seconds, before he is refused.</summary>
     private const double Patience = 4;
 
-    /// <summary>How long the disk remembers what calls were answered: a computer that asks again may have slept meanwhile.</summary>
-    private static readonly TimeSpan ReceiptLife = TimeSpan.FromDays(1);
-
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false, MaxDepth = 16 };
 
     private readonly ConcurrentDictionary<string, Caller> callers = new();
@@ -232,7 +229,6 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         if (now - Interlocked.Read(ref swept) < Caller.Memory.TotalMilliseconds)
             return;
         Interlocked.Exchange(ref swept, now);
-        store.ForgetReceipts(options.WallClock.GetUtcNow() - ReceiptLife);
         foreach (var (id, caller) in callers)
             if (now - caller.LastSeen > Caller.Memory.TotalMilliseconds)
                 callers.TryRemove(KeyValuePair.Create(id, caller));

@@ -34,6 +34,16 @@ internal sealed class Store : IDisposable
     /// <summary>Stands before the kind of what is remembered.</summary>
     private const string Remembered = "before ";
 
+    /// <summary>How long the disk remembers what a call was answered: a computer that asks again may have slept meanwhile.</summary>
+    private const int ReceiptSeconds = 24 * 60 * 60;
+
+    /// <summary>So many answers to one player are kept at most, and so many bytes of them to all together.</summary>
+    private const int MostReceipts = 50;
+    private const int MostReceiptBytes = 100_000_000;
+
+    /// <summary>So seldom, in milliseconds, a new answer has the old ones counted.</summary>
+    private const int PauseBetweenCounts = 10_000;
+
     private static readonly Dictionary<string, Type> Kinds = typeof(Entity).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Entity))).ToDictionary(static type => type.Name);
 
     [ThreadStatic]
@@ -49,6 +59,7 @@ internal sealed class Store : IDisposable
     private readonly List<Action> afterwards = [];
     private readonly TaskCompletionSource damaged = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private int depth;
+    private long nextCount;
 
     /// <summary>Told what a piece of work has changed as soon as that is kept. Listeners only read, and act <see cref="Afterwards"/>.</summary>
     public event Action<IReadOnlyList<Change>>? Changed;
@@ -276,23 +287,6 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Forgets the answers of calls that nobody repeats any more.</summary>
-    public void ForgetReceipts(DateTimeOffset before)
-    {
-        lock (gate)
-        {
-            try
-            {
-                if (!IsClosed)
-                    database.Execute("DELETE FROM answer WHERE made < ?", before.ToUnixTimeSeconds());
-            }
-            catch (SQLiteException error)
-            {
-                options.Tell($"Old answers couldn't be deleted: {error.Message}");
-            }
-        }
-    }
-
     /// <summary>What was damaged at the start, or since then; null when all is well.</summary>
     public Loss? Loss { get; private set; }
 
@@ -404,7 +398,7 @@ internal sealed class Store : IDisposable
                 }
 
                 if (receipt?.Invoke() is { } kept)
-                    database.Execute("INSERT OR REPLACE INTO answer (id, made, status, body) VALUES (?, ?, ?, ?)", kept.Id, kept.Made, kept.Status, kept.Body);
+                    Keep(kept);
             });
             file?.KeepCopy();
         }
@@ -422,6 +416,31 @@ internal sealed class Store : IDisposable
             if (entry.Value is null)
                 entries.Remove(key);
         return news;
+    }
+
+    /// <summary>Keeps an answer, and forgets the oldest ones when they are too many: whoever calls without pause mustn't fill the disk.</summary>
+    private void Keep(Receipt receipt)
+    {
+        database.Execute("INSERT OR REPLACE INTO answer (id, made, status, body) VALUES (?, ?, ?, ?)", receipt.Id, receipt.Made, receipt.Status, receipt.Body);
+
+        // the ids of a player's answers all begin with his own and the end of its line
+        var player = receipt.Id[..receipt.Id.IndexOf('\n')];
+        database.Execute(
+            "DELETE FROM answer WHERE id IN (SELECT id FROM answer WHERE id BETWEEN ? AND ? ORDER BY made DESC LIMIT -1 OFFSET ?)",
+            player + '\n',
+            player + (char)('\n' + 1),
+            MostReceipts);
+        if (Environment.TickCount64 < nextCount)
+            return;
+        nextCount = Environment.TickCount64 + PauseBetweenCounts;
+        database.Execute(
+            """
+            DELETE FROM answer WHERE abs(made - ?) > ? OR id IN
+            (SELECT id FROM (SELECT id, sum(length(body)) OVER (ORDER BY made DESC ROWS UNBOUNDED PRECEDING) AS held FROM answer) WHERE held > ?)
+            """,
+            receipt.Made,
+            ReceiptSeconds,
+            MostReceiptBytes);
     }
 
     /// <summary>
@@ -463,6 +482,7 @@ internal sealed class Store : IDisposable
 /// <summary>The answer to a call that has changed something.</summary>
 internal sealed class Receipt
 {
+    /// <summary>The player's id, and on the next lines what he has asked.</summary>
     public string Id { get; set; } = "";
 
     /// <summary>When, in Unix seconds.</summary>

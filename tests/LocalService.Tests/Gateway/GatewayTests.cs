@@ -56,6 +56,45 @@ public sealed class GatewayTests
         }
     }
 
+    [Fact]
+    public async Task Who_calls_without_pause_fills_no_disk_and_takes_nobodys_answer_away()
+    {
+        var folder = Directory.CreateTempSubdirectory("remembered-").FullName;
+        try
+        {
+            string token, first;
+            await using (var service = await Village.Start(folder))
+            {
+                var (player, hasty) = (await service.Player(), await service.Player("Hasty"));
+                token = player.Token;
+                first = await Buy(player);
+                for (var i = 0; i < 100; i++)
+                    Assert.Equal(200, (await hasty.Send(HttpMethod.Post, "v1/api/battle_pass/season/active", new { season = 1 + (i % 2) }, callId: $"{i}")).Status);
+            }
+
+            using var books = new SQLite.SQLiteConnection(Path.Combine(folder, "service.db"));
+            Assert.InRange(books.ExecuteScalar<int>("SELECT count(*) FROM answer"), 50, 70);
+
+            // under ever new names he has done the same an hour before
+            for (var i = 0; i < 8; i++)
+                books.Execute("INSERT INTO answer SELECT ?, min(made) - 3600, 200, zeroblob(20000000) FROM answer", $"{i}\n");
+            await using (var service = await Village.Start(folder))
+            {
+                await Buy(await service.Player("Hasty, once more"));
+                Assert.InRange(books.ExecuteScalar<int>("SELECT sum(length(body)) FROM answer"), 80_000_000, 100_000_000);
+                var player = service.Guest("Mira");
+                player.Token = token;
+                Assert.Equal(first, await Buy(player));
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+
+        static async Task<string> Buy(Visitor player) => (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")).Envelope!.ToJsonString();
+    }
+
     /// <summary>The first look at a new day notes something, and its time sets the game's clock.</summary>
     [Fact]
     public async Task A_look_that_is_repeated_shows_what_is_so_now()
