@@ -9,7 +9,7 @@ public static partial class HttpRequestBuilder
     /// <summary>By this header the service knows a call that it has carried out already, when only its answer was lost.</summary>
     private const string CallId = "x-vlm-call-id";
 
-    /// <summary>So long a call that had no answer keeps its id: the service remembers its answers for a day, as this clock stands still while the computer sleeps.</summary>
+    /// <summary>So long after it has failed a call that had no answer keeps its id. The service remembers its answers for a day: the computer may have slept meanwhile.</summary>
     private const int MillisecondsToRepeat = 600_000;
 
     private const string RequestTag = "HttpRequest";
@@ -28,7 +28,7 @@ public static partial class HttpRequestBuilder
         {
             var response = await TryAgain<T>(httpRequest, setting);
             if (work != "" && IsUnanswered(response))
-                unanswered[work] = call;
+                unanswered[work] = call with { Since = Environment.TickCount64 };
             else
                 unanswered.TryRemove(work, out _);
             if (!response.HasError || IsUnanswered(response))
