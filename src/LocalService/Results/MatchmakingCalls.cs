@@ -65,9 +65,15 @@ internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks
         var (mode, gems) = (call.Text("matchType"), call.Number("gem"));
         var price = data.Setting("GeneralSetting")["ReportPurifyTicket"]!["price"]!.GetValue<int>();
         var end = player.MatchBans.GetValueOrDefault(mode);
-        if (gems < price || end <= calendar.Now || !store.Of<Purse>(player.Id).Spend("GM", gems))
-            return Reply.Refuse("NOT_ENOUGH_GEM");
-        player.MatchBans[mode] = end = end.AddMinutes(-gems / price);
+
+        // one that has ended while the player looked at it costs nothing
+        if (end > calendar.Now)
+        {
+            if (gems < price || !store.Of<Purse>(player.Id).Spend("GM", gems))
+                return Reply.Refuse("NOT_ENOUGH_GEM");
+            player.MatchBans[mode] = end = end.AddMinutes(-gems / price);
+        }
+
         return new JsonObject { ["dict_time_remain"] = new JsonObject { [mode] = (int)Math.Max(0, (end - calendar.Now).TotalSeconds) } };
     }
 }
