@@ -48,6 +48,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks
         if (queue != "RankMatch")
             return null;
         return !ranks.IsOpenTo(player) ? Reply.Refuse("NOT_ENOUGH_LEVEL")
+            : !ranks.IsOpen ? Reply.Refuse("finished")
             : store.Of<Purse>(player.Id).Balance("GL") < data.Settings.GoldCostForRankMatch ? Reply.Refuse("NOT_ENOUGH_GOLD")
             : null;
     }

@@ -92,7 +92,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     public int? PointsIn(int season, Player player)
     {
         if (player.IsVillager)
-            return IsOpenTo(player) ? Villagers.Number(player.Id, season) % KeenVillager : null;
+            return IsOpenTo(player) ? Villagers.Number(player.Id, season) % KeenVillager * DaysPlayed(season) / rules.SeasonTiming.SeasonDurationByDay : null;
         var record = store.Look<RankRecord>(player.Id);
         return record.Season == season ? record.Matches > 0 ? record.Points : null : record.Past.Find(past => past.Season == season)?.Points;
     }
@@ -138,6 +138,8 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
             return (Calendar.DayOf(first.Start), rules.SeasonTiming.SeasonDurationByDay, rules.SeasonTiming.RestDurationByDay);
         }
     }
+
+    private int DaysPlayed(int season) => Math.Clamp(calendar.Today - Calendar.DayOf(Season(season).Start) + 1, 0, rules.SeasonTiming.SeasonDurationByDay);
 
     private int FirstPoints => rules.OtherSetting.BeginnerRankPoint;
 

@@ -165,7 +165,7 @@ public sealed class BoardTests
     }
 
     [Theory]
-    [InlineData("btnLeaderboard", "Eternal Legend")]
+    [InlineData("btnLeaderboard", "10")]
     [InlineData("btnSeasonHistory", "No season played yet")]
     public void A_list_of_ranked_play_that_nobody_has_answered_is_read_when_the_line_is_back(string button, string text)
     {
@@ -175,9 +175,12 @@ public sealed class BoardTests
         session.Script = static _ => Answer.Cut;
         modes.Object.Named(button)!.Get<Button>()!.Click();
         session.Bed.Until(() => session.Game.Shows("btnReadAgain"), "it says that there is no connection");
+        Assert.False(IsRead());
         session.Script = null;
-        session.Bed.Until(() => modes.Object.FindAll<Text>().Exists(shown => shown.Value == text), "it is read");
+        session.Bed.Until(IsRead, "it is read");
         Assert.Empty(session.Bed.Failures);
+
+        bool IsRead() => modes.Object.FindAll<Text>().Exists(shown => shown.Value == text);
     }
 
     [Fact]

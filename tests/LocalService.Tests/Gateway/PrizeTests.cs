@@ -78,16 +78,26 @@ public sealed class PrizeTests
     }
 
     [Fact]
-    public async Task The_best_villagers_have_the_same_rank_on_their_profiles_as_on_the_board()
+    public async Task The_best_villagers_rise_with_the_season_on_their_profiles_as_on_the_board_and_then_all_rest()
     {
         await using var service = await Village.Start();
         var player = await service.Player();
-        var board = (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "VI_RankPoint_RankSeason", StartPosition = 0, MaxResultsCount = 3 }))["Leaderboard"]!.AsArray();
-        foreach (var row in board)
+        foreach (var (least, most) in new[] { (1, 2), (45, 60) })
         {
-            var profile = await player.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = row!["PlayFabId"]!.GetValue<string>() });
-            Assert.Equal(row["StatValue"]!.GetValue<int>(), profile["InfoResultPayload"]!["PlayerRank"]!["rank_point"]!.GetValue<int>());
+            var board = (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "VI_RankPoint_RankSeason", StartPosition = 0, MaxResultsCount = 3 }))["Leaderboard"]!.AsArray();
+            foreach (var row in board)
+            {
+                var profile = await player.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = row!["PlayFabId"]!.GetValue<string>() });
+                Assert.InRange(row["StatValue"]!.GetValue<int>(), least, most);
+                Assert.Equal(row["StatValue"]!.GetValue<int>(), profile["InfoResultPayload"]!["PlayerRank"]!["rank_point"]!.GetValue<int>());
+            }
+
+            service.Clock.Now += TimeSpan.FromDays(30);
+            await player.Login();
         }
+
+        service.MakeRich(player);
+        Assert.Equal("finished", await player.Refused("v1/api/mmk", new { mode = "RankMatch" }));
     }
 
     [Theory]

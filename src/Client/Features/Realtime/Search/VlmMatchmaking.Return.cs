@@ -202,10 +202,10 @@ public sealed partial class VlmMatchmaking
             return;
         }
 
-        // a hero may be called into ranked matches, too
-        if (body.message == "NOT_ENOUGH_GOLD")
+        // a hero may be called into ranked matches, too; and between two seasons there are none
+        if (body.message is "NOT_ENOUGH_GOLD" or "finished")
         {
-            Popups.ShowPopupGenericInfo($"{Utilities.GetLocalize("RANKED_GAMES")}: {Utilities.GetLocalize("NOT_ENOUGH_GOLD")}");
+            Popups.ShowPopupGenericInfo($"{Utilities.GetLocalize("RANKED_GAMES")}: {Utilities.GetLocalize(body.message)}");
             BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
             return;
         }
