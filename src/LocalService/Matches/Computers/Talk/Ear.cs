@@ -51,6 +51,9 @@ internal sealed partial class Ear
     /// <summary>"No Bram is the wolf" denies what others say, and not what follows.</summary>
     private readonly Regex exclaims;
 
+    /// <summary>"But" and "omg bro" say nothing about whoever is named behind them.</summary>
+    private readonly Regex opens;
+
     /// <summary>"I'm the Witch", with the card at its end.</summary>
     private readonly Regex claims;
 
@@ -82,9 +85,8 @@ internal sealed partial class Ear
 
         titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
-        exclaims = new Regex(
-            $@"^\s*(?:{Any(little["Oh"])}[\s,]+)+(?=(?:@|{Any(little["Then"])})\s*\S)",
-            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        exclaims = Before(little["Oh"]);
+        opens = Before(little["Oh"].Concat(little["But"]));
         lessons = new(() => Learn(Path.Combine(dataFolder, "talk")));
         Task.Delay(quiet).ContinueWith(_ => lessons.Value, TaskScheduler.Default);
     }
@@ -172,8 +174,13 @@ internal sealed partial class Ear
     /// <summary>"Bram is a wolf im the Seer" says two things, and "he thinks im the Seer" doesn't.</summary>
     private Remark[] HearSentence(string said, int seats, int speaker)
     {
-        // "Bram, are you there?", "are you there, 2?", "Bram im the Witch"
         var (called, rest) = (-1, said.Trim());
+
+        // unless an example begins with them: "hey Bram" greets him
+        if (lessons.Value.Kinds.KindOf(AsLearnt(rest)) is null)
+            rest = opens.Replace(rest, "");
+
+        // "Bram, are you there?", "are you there, 2?", "Bram im the Witch"
         if (calls.Match(rest) is { Success: true } call
             && (int.TryParse(call.Groups["who"].Value, out var number) ? number : call.Groups["who"].Value[0] - Seats + 1) is var seat
             && seat <= seats)
@@ -363,6 +370,15 @@ internal sealed partial class Ear
 
     private bool Says(string text, string kind) => little[kind].Any(word =>
         Regex.IsMatch(text, $"(?<!{Letter}){word}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant));
+
+    /// <summary>
+    /// Finds all of these words that stand in front of somebody, or of "he is". It never goes back to fewer of them: where one
+    /// begins another, as in "nhưng mà", a long row would take hours.
+    /// </summary>
+    private Regex Before(IEnumerable<string> words) =>
+        new(
+            $@"^\s*(?>(?:{Any(words)}[\s,]+)+)(?=(?:[@\uE000-\uE0FF]|{Any(little["Then"])})\s*[^\s.!])",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     /// <summary>Finds any of these words, the longest first.</summary>
     private static Regex Any(IEnumerable<string> words, string ending = "") =>
