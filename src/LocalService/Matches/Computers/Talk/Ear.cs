@@ -54,7 +54,7 @@ internal sealed partial class Ear
     /// <summary>"But" and "omg bro" say nothing about whoever is named behind them.</summary>
     private readonly Regex opens;
 
-    /// <summary>"I'm the Witch", with the card at its end.</summary>
+    /// <summary>"I'm the Witch", or "Witch here" at the beginning.</summary>
     private readonly Regex claims;
 
     /// <summary>Whom a sentence is for: he stands before or behind it, beside a comma or "I'm the Witch".</summary>
@@ -78,7 +78,9 @@ internal sealed partial class Ear
 
         // nobody calls himself a killer by the way
         var harmless = string.Concat(cards.Values.Distinct().Where(static card => !RoleRule.Kills(RoleRule.Of(card).Gang)).Select(static card => (char)(Cards + (int)card)));
-        claims = new Regex($@"({Any(little["Am"])}\s*[{harmless}])", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        claims = new Regex(
+            $@"({Any(little["Am"])}\s*[{harmless}]|^[{harmless}]\s*{Any(little["Here"])})",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         calls = new Regex(
             $@"^@?{Player}\s*(?:[,:]\s*(?=\S)|(?={claims}))|(?:(?<=\S)\s*,|(?<={claims}))\s*{Player}(?=[.!?\s]*$)",
             RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
@@ -195,7 +197,11 @@ internal sealed partial class Ear
             || lessons.Value.Kinds.KindOf(AsLearnt(rest)) is not (null or nameof(Topic.Found) or nameof(Topic.Cleared)))
             return whole;
         Remark[][] heard = [.. parts.Select(part => HearThoughts(part, seats, speaker, called))];
-        return Array.TrueForAll(heard, IsClear) ? [.. heard.SelectMany(static part => part)] : whole;
+
+        // whoever begins with his card has said it, whatever follows
+        return Array.TrueForAll(heard, IsClear) || (!IsClear(whole) && claims.IsMatch(parts[0]))
+            ? [.. heard.Where(IsClear).SelectMany(static part => part)]
+            : whole;
     }
 
     private Remark[] HearThoughts(string said, int seats, int speaker, int called)
@@ -260,7 +266,7 @@ internal sealed partial class Ear
                 return [new Remark(topic, seats.FirstOrDefault(-1), role) { To = called }];
             case Topic.Claims:
                 // "the Seer is dead, I'm the Medium" names two cards
-                role = claims.Match(text) is { Success: true } own ? (RoleCode)(own.Value[^1] - Cards) : role;
+                role = claims.Match(text) is { Success: true } own ? (RoleCode)(own.Value.First(IsName) - Cards) : role;
                 return [new Remark(topic, Role: role == RoleCode.Unknown ? RoleCode.Villager : role) { To = called }];
             case Topic.Recants or Topic.Denies:
                 return [new Remark(topic, Role: role) { To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
