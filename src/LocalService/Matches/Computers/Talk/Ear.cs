@@ -51,7 +51,10 @@ internal sealed partial class Ear
     /// <summary>"No Bram is the wolf" denies what others say, and not what follows.</summary>
     private readonly Regex exclaims;
 
-    /// <summary>"I'm the Witch", with the card at its end.</summary>
+    /// <summary>"But" and "omg bro" say nothing about whoever is named behind them.</summary>
+    private readonly Regex opens;
+
+    /// <summary>"I'm the Witch", or "Witch here" at the beginning.</summary>
     private readonly Regex claims;
 
     /// <summary>Whom a sentence is for: he stands before or behind it, beside a comma or "I'm the Witch".</summary>
@@ -75,16 +78,17 @@ internal sealed partial class Ear
 
         // nobody calls himself a killer by the way
         var harmless = string.Concat(cards.Values.Distinct().Where(static card => !RoleRule.Kills(RoleRule.Of(card).Gang)).Select(static card => (char)(Cards + (int)card)));
-        claims = new Regex($@"({Any(little["Am"])}\s*[{harmless}])", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        claims = new Regex(
+            $@"({Any(little["Am"])}\s*[{harmless}]|^[{harmless}]\s*{Any(little["Here"])})",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         calls = new Regex(
             $@"^@?{Player}\s*(?:[,:]\s*(?=\S)|(?={claims}))|(?:(?<=\S)\s*,|(?<={claims}))\s*{Player}(?=[.!?\s]*$)",
             RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
         titles = Any(little["Title"]);
         seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
-        exclaims = new Regex(
-            $@"^\s*(?:{Any(little["Oh"])}[\s,]+)+(?=(?:@|{Any(little["Then"])})\s*\S)",
-            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        exclaims = Before(little["Oh"]);
+        opens = Before(little["Oh"].Concat(little["But"]));
         lessons = new(() => Learn(Path.Combine(dataFolder, "talk")));
         Task.Delay(quiet).ContinueWith(_ => lessons.Value, TaskScheduler.Default);
     }
@@ -172,8 +176,13 @@ internal sealed partial class Ear
     /// <summary>"Bram is a wolf im the Seer" says two things, and "he thinks im the Seer" doesn't.</summary>
     private Remark[] HearSentence(string said, int seats, int speaker)
     {
-        // "Bram, are you there?", "are you there, 2?", "Bram im the Witch"
         var (called, rest) = (-1, said.Trim());
+
+        // unless an example begins with them: "hey Bram" greets him
+        if (lessons.Value.Kinds.KindOf(AsLearnt(rest)) is null)
+            rest = opens.Replace(rest, "");
+
+        // "Bram, are you there?", "are you there, 2?", "Bram im the Witch"
         if (calls.Match(rest) is { Success: true } call
             && (int.TryParse(call.Groups["who"].Value, out var number) ? number : call.Groups["who"].Value[0] - Seats + 1) is var seat
             && seat <= seats)
@@ -188,7 +197,11 @@ internal sealed partial class Ear
             || lessons.Value.Kinds.KindOf(AsLearnt(rest)) is not (null or nameof(Topic.Found) or nameof(Topic.Cleared)))
             return whole;
         Remark[][] heard = [.. parts.Select(part => HearThoughts(part, seats, speaker, called))];
-        return Array.TrueForAll(heard, IsClear) ? [.. heard.SelectMany(static part => part)] : whole;
+
+        // whoever begins with his card has said it, whatever follows
+        return Array.TrueForAll(heard, IsClear) || (!IsClear(whole) && claims.IsMatch(parts[0]))
+            ? [.. heard.Where(IsClear).SelectMany(static part => part)]
+            : whole;
     }
 
     private Remark[] HearThoughts(string said, int seats, int speaker, int called)
@@ -253,7 +266,7 @@ internal sealed partial class Ear
                 return [new Remark(topic, seats.FirstOrDefault(-1), role) { To = called }];
             case Topic.Claims:
                 // "the Seer is dead, I'm the Medium" names two cards
-                role = claims.Match(text) is { Success: true } own ? (RoleCode)(own.Value[^1] - Cards) : role;
+                role = claims.Match(text) is { Success: true } own ? (RoleCode)(own.Value.First(IsName) - Cards) : role;
                 return [new Remark(topic, Role: role == RoleCode.Unknown ? RoleCode.Villager : role) { To = called }];
             case Topic.Recants or Topic.Denies:
                 return [new Remark(topic, Role: role) { To = called >= 0 ? called : seats.FirstOrDefault(-1) }];
@@ -363,6 +376,15 @@ internal sealed partial class Ear
 
     private bool Says(string text, string kind) => little[kind].Any(word =>
         Regex.IsMatch(text, $"(?<!{Letter}){word}(?!{Letter})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant));
+
+    /// <summary>
+    /// Finds all of these words that stand in front of somebody, or of "he is". It never goes back to fewer of them: where one
+    /// begins another, as in "nhưng mà", a long row would take hours.
+    /// </summary>
+    private Regex Before(IEnumerable<string> words) =>
+        new(
+            $@"^\s*(?>(?:{Any(words)}[\s,]+)+)(?=(?:[@\uE000-\uE0FF]|{Any(little["Then"])})\s*[^\s.!])",
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     /// <summary>Finds any of these words, the longest first.</summary>
     private static Regex Any(IEnumerable<string> words, string ending = "") =>
