@@ -106,7 +106,7 @@ public partial class Scroll
 
     protected internal override bool SuitsDrag(SKPoint way) => onBar || Across == Math.Abs(way.X) > Math.Abs(way.Y);
 
-    protected internal override bool TakesWheel(SKPoint notches) => (TooLong && Along(notches) != 0) || base.TakesWheel(notches);
+    protected internal override bool TakesWheel(SKPoint notches) => (IsMovable && Along(notches) != 0) || base.TakesWheel(notches);
 
     public override void OnBeginDrag(PointerEvent drag)
     {
