@@ -189,6 +189,28 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void A_row_may_shorten_its_list_while_it_is_filled()
+    {
+        using var screen = new SmallScreen("""<List name="list" inset="0"><Box name="row" component="Row" height="100"><Text name="title" /></Box></List>""");
+        var list = screen.Get<List>("list");
+        List<string> people = [.. Enumerable.Range(0, 100).Select(static i => $"{i}")];
+        Show();
+        list.JumpToDataIndex(70);
+        screen.Play.Pass(0.1);
+        Assert.Equal(20, list.Count);
+        Assert.Equal("19", list.CellOf(19)!.Object.Get<Row>()!.title.Value);
+
+        void Show() => list.Show<Row, string>([.. people], (row, person) =>
+        {
+            row.title.Value = person;
+            if (person != "75" || people.Count == 20)
+                return;
+            people.RemoveRange(20, 80);
+            Show();
+        }, key: static person => person);
+    }
+
+    [Fact]
     public void A_row_without_length_leaves_no_gap()
     {
         using var screen = new SmallScreen(Template);
