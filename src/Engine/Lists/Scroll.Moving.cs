@@ -14,8 +14,11 @@ public partial class Scroll
     private float wheel;
     private float room;
     private bool dragging;
+
+    // where it stood when the drag began, and where the pointer was: in the view, or on the thumb of the bar
     private float dragStart;
     private float dragPoint;
+
     private Tween? glide;
     private Action? arrived;
     private float slip;
@@ -128,7 +131,7 @@ public partial class Scroll
             return;
         if (onBar)
         {
-            DragThumb(Along(this.FromScreen(drag.At)) - dragStart);
+            DragThumb(Along(this.FromScreen(drag.At)) - dragPoint);
             return;
         }
 

@@ -211,6 +211,27 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void The_bar_stays_in_the_hand_while_others_come_in_above()
+    {
+        using var screen = new SmallScreen("""<List name="list" inset="0" scrollbar="true"><Box name="row" component="Row" height="100"><Text name="title" /></Box></List>""");
+        var list = screen.Get<List>("list");
+        Show(0);
+        screen.Push(PointerPhase.Down, 1070, 900);
+        Move(960);
+        Show(-30);
+        Move(961);
+        Assert.Equal(0.5f, list.NormalizedScrollPosition, 0.05f);
+
+        void Show(int first) => list.Show<Row, int>([.. Enumerable.Range(first, 100 - first)], static (row, number) => row.title.Value = $"{number}", key: static number => number);
+
+        void Move(int y)
+        {
+            screen.Push(PointerPhase.Move, 1070, y);
+            screen.Play.Game.Frame(0.01);
+        }
+    }
+
+    [Fact]
     public void A_row_without_length_leaves_no_gap()
     {
         using var screen = new SmallScreen(Template);
