@@ -222,9 +222,9 @@ public sealed class Keyboard
         var game = Game.Current;
         Scroll? scroll = null;
         for (var at = game.Platform.HasPointer ? game.Pointer.ElementAt(game.Pointer.At) : null; at is not null && scroll is null; at = at.Outer)
-            scroll = at is Scroll { Across: false, TooLong: true } ? (Scroll)at : null;
+            scroll = at is Scroll { Across: false, IsMovable: true } ? (Scroll)at : null;
         scroll ??= game.Root.FindAll<Scroll>()
-            .FindAll(static one => one is { Across: false, TooLong: true, Usable: true, InSight: true, Overlaid: false })
+            .FindAll(static one => one is { Across: false, IsMovable: true, Usable: true, InSight: true, Overlaid: false })
             .MaxBy(static one => one.Frame.Width * one.Frame.Height);
         scroll?.TurnPage(key);
     }

@@ -477,7 +477,6 @@ public partial class List
 
         if (row is null)
             return null;
-        Number(row);
         row.Object.SetActive(true);
         // later rows lie on earlier ones, as in any column
         var place = atStart ? 0 : Object.Children.Count - 1;

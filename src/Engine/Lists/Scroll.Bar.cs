@@ -24,7 +24,7 @@ public partial class Scroll
         // beside the thumb it comes to the pointer
         if (at < Start(thumb) || at > Start(thumb) + LengthOf(thumb))
             DragThumb(at - LengthOf(thumb) / 2);
-        dragStart = at - Start(Thumb(Track()));
+        dragPoint = at - Start(Thumb(Track()));
     }
 
     public override void OnPointerUp(PointerEvent press)

@@ -14,8 +14,11 @@ public partial class Scroll
     private float wheel;
     private float room;
     private bool dragging;
+
+    // where it stood when the drag began, and where the pointer was: in the view, or on the thumb of the bar
     private float dragStart;
     private float dragPoint;
+
     private Tween? glide;
     private Action? arrived;
     private float slip;
@@ -106,7 +109,7 @@ public partial class Scroll
 
     protected internal override bool SuitsDrag(SKPoint way) => onBar || Across == Math.Abs(way.X) > Math.Abs(way.Y);
 
-    protected internal override bool TakesWheel(SKPoint notches) => (TooLong && Along(notches) != 0) || base.TakesWheel(notches);
+    protected internal override bool TakesWheel(SKPoint notches) => (IsMovable && Along(notches) != 0) || base.TakesWheel(notches);
 
     public override void OnBeginDrag(PointerEvent drag)
     {
@@ -128,7 +131,7 @@ public partial class Scroll
             return;
         if (onBar)
         {
-            DragThumb(Along(this.FromScreen(drag.At)) - dragStart);
+            DragThumb(Along(this.FromScreen(drag.At)) - dragPoint);
             return;
         }
 

@@ -43,6 +43,9 @@ public partial class Scroll : Box
     /// <summary>Whether there is more than can be seen.</summary>
     public virtual bool TooLong => ScrollSize > 2;
 
+    /// <summary>Whether wheel and keys can move it. What no hand can drag, they leave alone, too.</summary>
+    internal bool IsMovable => canDrag && TooLong;
+
     /// <summary>Whether the end is followed by the beginning.</summary>
     private protected virtual bool Endlessly => false;
 

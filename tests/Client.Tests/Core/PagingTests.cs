@@ -12,7 +12,7 @@ public sealed class PagingTests : IDisposable
             <Box inset="0" component="Shelf">
               <List name="list" component="PagingScroller" inset="0">
                 <Box name="book" height="100" />
-                <Box name="_loadingCellPrefab" height="60" />
+                <Box name="_loadingCellPrefab" height="160" />
                 <Empty name="nothing"><Text text="Nothing" /></Empty>
               </List>
             </Box>
@@ -132,6 +132,15 @@ public sealed class PagingTests : IDisposable
         ToTheEnd();
         Assert.Equal([1, 1], shelf.Asked);
         Assert.Equal(31, pages.Scroller.Count);
+    }
+
+    [Fact]
+    public void Whoever_reads_a_list_anew_at_its_end_gets_its_next_page()
+    {
+        Begin(75, more: false);
+        ToTheEnd();
+        Begin(60);
+        Assert.Equal([2], shelf.Asked);
     }
 
     [Fact]

@@ -189,6 +189,49 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void A_row_may_shorten_its_list_while_it_is_filled()
+    {
+        using var screen = new SmallScreen("""<List name="list" inset="0"><Box name="row" component="Row" height="100"><Text name="title" /></Box></List>""");
+        var list = screen.Get<List>("list");
+        List<string> people = [.. Enumerable.Range(0, 100).Select(static i => $"{i}")];
+        Show();
+        list.JumpToDataIndex(70);
+        screen.Play.Pass(0.1);
+        Assert.Equal(20, list.Count);
+        Assert.Equal("19", list.CellOf(19)!.Object.Get<Row>()!.title.Value);
+
+        void Show() => list.Show<Row, string>([.. people], (row, person) =>
+        {
+            row.title.Value = person;
+            if (person != "75" || people.Count == 20)
+                return;
+            people.RemoveRange(20, 80);
+            Show();
+        }, key: static person => person);
+    }
+
+    [Fact]
+    public void The_bar_stays_in_the_hand_while_others_come_in_above()
+    {
+        using var screen = new SmallScreen("""<List name="list" inset="0" scrollbar="true"><Box name="row" component="Row" height="100"><Text name="title" /></Box></List>""");
+        var list = screen.Get<List>("list");
+        Show(0);
+        screen.Push(PointerPhase.Down, 1070, 900);
+        Move(960);
+        Show(-30);
+        Move(961);
+        Assert.Equal(0.5f, list.NormalizedScrollPosition, 0.05f);
+
+        void Show(int first) => list.Show<Row, int>([.. Enumerable.Range(first, 100 - first)], static (row, number) => row.title.Value = $"{number}", key: static number => number);
+
+        void Move(int y)
+        {
+            screen.Push(PointerPhase.Move, 1070, y);
+            screen.Play.Game.Frame(0.01);
+        }
+    }
+
+    [Fact]
     public void A_row_without_length_leaves_no_gap()
     {
         using var screen = new SmallScreen(Template);

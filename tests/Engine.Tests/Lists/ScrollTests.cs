@@ -77,6 +77,20 @@ public sealed class ScrollTests
         Assert.Equal(700, scroll.ScrollPosition, 0.5f);
     }
 
+    /// <summary>Pages with buttons of their own would stand between two of them.</summary>
+    [Fact]
+    public void What_no_hand_can_drag_is_left_alone_by_wheel_and_keys_too()
+    {
+        using var screen = Open("", """<Scroll name="pages" drag="false" height="600"><Box height="900" fill="#202020" /></Scroll>""");
+        var (scroll, pages) = (screen.Get<Scroll>("it"), screen.Get<Scroll>("pages"));
+        scroll.ScrollPosition = 1000;
+        screen.Wheel(100, 100, 1);
+        screen.Play.Pass(1);
+        screen.Play.Press(Key.PageDown);
+        screen.Play.Pass(1);
+        Assert.Equal((1160, 0), (MathF.Round(scroll.ScrollPosition), pages.ScrollPosition));
+    }
+
     [Fact]
     public void One_that_begins_at_its_end_follows_what_is_added_until_somebody_reads_above()
     {

@@ -38,7 +38,7 @@ public class PagingScroller : Component, IListOwner
 
     protected override void Tick()
     {
-        if (_isFetchingData || Scroller.Count == 0 || Scroller.ScrollPosition < Scroller.ScrollSize - 1)
+        if (_isFetchingData || Scroller.Count == 0 || Scroller.LastVisible < Scroller.Count - 1)
             return;
         _isFetchingData = true;
         FetchNextPage();
