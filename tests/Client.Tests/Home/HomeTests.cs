@@ -91,6 +91,19 @@ public sealed class HomeTests : IDisposable
         Assert.NotEmpty(Bed.Game.Shown("_tfCharacterHome")!.FindAll<CharacterPrefab>());
     }
 
+    [Theory]
+    [InlineData("homeTabBtn", "_txtGem")]
+    [InlineData("shopTabBtn", "gemTxt")]
+    public void Gems_fly_to_the_counter_in_sight(string tab, string counter)
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap(tab);
+        Rest();
+        GameInstaller.Instance.GetManager<FxCurrency>().ShowFxGem(null, 5);
+        Bed.Until(() => Bed.Game.Shown(counter)!.Box!.Scale.X > 1.1f, "the counter pops");
+    }
+
     /// <summary>Couples open later; a friend who is further may ask before.</summary>
     [Fact]
     public void Whoever_is_asked_for_life_finds_the_way_to_the_answer_at_any_level()
