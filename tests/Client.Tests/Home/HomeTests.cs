@@ -332,13 +332,14 @@ public sealed class HomeTests : IDisposable
         DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, "TH");
         // somebody else has played on this machine, too
         DataManager.SetBool(SaveTag.ModeSenior, true);
+        Bed.Until(static () => SessionBed.Admin.playerRank.season_data.season_index > 0, "home knows the season");
         var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
         modes.OpenRank();
+        Assert.DoesNotContain(Utilities.GetLocalize("finished"), modes.Object.Named("txtSeasonTime")!.Get<Text>()!.Value, StringComparison.Ordinal);
         Bed.Run(1);
         Assert.False(modes.Object.Named("toggleSenior")!.Get<Toggle>()!.Chosen);
 
         // home hears only now what the last match has changed
-        Bed.Until(() => modes.Object.Named("txtSeasonTime")!.Get<Text>()!.Value.Contains(Utilities.GetLocalize("finished"), StringComparison.Ordinal) == false, "the season's clock runs");
         SessionBed.Admin.playerRank = new() { season_data = SessionBed.Admin.playerRank.season_data, player_rank = new() { total_match = 4, win_match = 3 } };
         Bed.Until(() => modes.Object.Named("_rateTxt")!.Get<Text>()!.Value == "75%", "the player's card shows it");
         modes.Object.Named("btnLeaderboard")!.Get<Button>()!.Click();
