@@ -35,6 +35,11 @@ public sealed class CoupleTests : IDisposable
         session.See(nameof(CoupleReceivedProposalPopup));
         Assert.EndsWith("Bob", Bed.TextOf("txtDescription"), StringComparison.Ordinal);
 
+        // the player says yes to somebody else
+        session.Script = static request => request.Call.Contains("get-requests") ? Answer.Data("[]") : null;
+        _ = GameInstaller.Instance.GetManager<CoupleController>().ReadAnew();
+        Bed.Until(() => !Bed.Game.Shows(nameof(CoupleReceivedProposalPopup)), "it is over");
+
         static void Hear(string name) => GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification
         {
             dictData = new() { [NotificationKey.Code] = CoupleNotificationCode.ProposalReceived, [NotificationKey.From] = name, [NotificationKey.DisplayName] = name, [NotificationKey.AdditionalData] = """{"ring_id":"ring_rose"}""" },
