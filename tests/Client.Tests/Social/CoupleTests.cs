@@ -46,6 +46,21 @@ public sealed class CoupleTests : IDisposable
         });
     }
 
+    /// <summary>He may be writing to somebody when it comes.</summary>
+    [Fact]
+    public void A_key_of_the_moment_in_which_a_couple_ends_doesnt_close_the_news_of_it()
+    {
+        session.Settle();
+        var news = Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED");
+        GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = CoupleNotificationCode.DivorceFinalized } });
+        Bed.Until(() => PopupManager.IsTelling(news), "the player is told");
+        Bed.Press(Key.Return);
+        Assert.True(PopupManager.IsTelling(news));
+        Bed.Run(1);
+        Bed.Press(Key.Return);
+        Assert.False(PopupManager.IsTelling(news));
+    }
+
     [Fact]
     public void The_board_follows_what_the_couple_earns()
     {
