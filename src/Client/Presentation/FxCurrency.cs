@@ -22,7 +22,7 @@ public sealed class FxCurrency : Component
     private const string FlyingWithQuantity = "FlyingCurrencyWithQuantity";
 
     private readonly Dictionary<CurrencyInFx, SKPoint> targets = [];
-    private readonly Dictionary<CurrencyInFx, Box> counters = [];
+    private readonly Dictionary<CurrencyInFx, Box[]> counters = [];
     private AssetsManager _assetsManager = null!;
 
     /// <summary>Over what the icons fly.</summary>
@@ -31,10 +31,11 @@ public sealed class FxCurrency : Component
     public void Init(AssetsManager assetsManager) => _assetsManager = assetsManager;
 
     /// <summary>Says where the counter of a kind stands. Fragments share one.</summary>
-    public void SetTargetPosition(CurrencyInFx kind, Box counter)
+    /// <param name="others">Those of other tabs, for when the first one isn't in the window.</param>
+    public void SetTargetPosition(CurrencyInFx kind, Box counter, params Box[] others)
     {
         kind = Shared(kind);
-        counters[kind] = counter;
+        counters[kind] = [counter, .. others];
         targets[kind] = Middle(counter);
     }
 
@@ -87,12 +88,14 @@ public sealed class FxCurrency : Component
 
     public void ShowFxNewcomerEvent(SceneObject? goFlyFrom, int amount) => ShowFxCurrency(CurrencyInFx.newcomer_icon, goFlyFrom, amount);
 
-    // a counter may have moved since it was named, or be gone with its screen
+    // a counter may have moved since it was named, have slid away with its tab, or be gone with its screen
     private (SKPoint Place, Box? Counter) TargetOf(CurrencyInFx kind, SKPoint otherwise)
     {
-        var counter = counters.GetValueOrDefault(Shared(kind));
-        return counter.Exists() ? (Middle(counter), counter) : (targets.GetValueOrDefault(Shared(kind), otherwise), null);
+        var counter = counters.GetValueOrDefault(Shared(kind))?.FirstOrDefault(IsInWindow);
+        return counter is not null ? (Middle(counter), counter) : (targets.GetValueOrDefault(Shared(kind), otherwise), null);
     }
+
+    private static bool IsInWindow(Box counter) => counter.Exists() && Game.Current.Root.Box!.Contains(Box.ToWorld(Middle(counter)));
 
     private static CurrencyInFx Shared(CurrencyInFx kind) => kind is CurrencyInFx.fragrare or CurrencyInFx.fragepic ? CurrencyInFx.fragcommon : kind;
 

@@ -14,7 +14,6 @@ public static class FirstScene
         var installer = scene.Add<GameInstaller>();
         installer.Register(Managers().Select(manager => new SceneObject(manager.GetType().Name, scene).Add(manager)));
         new SceneObject(nameof(AppManager), scene).Add<AppManager>();
-        new SceneObject(nameof(FBScreen), scene).Add<FBScreen>();
         new SceneObject(nameof(ButtonFeedback), scene).Add<ButtonFeedback>();
         new SceneObject(nameof(ExceptionCatcher), scene).Add<ExceptionCatcher>();
         new SceneObject(nameof(ConfigManager), scene).Add<ConfigManager>();

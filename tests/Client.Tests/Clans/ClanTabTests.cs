@@ -332,6 +332,27 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void Members_read_what_the_level_of_their_clan_brings()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        var (store, clans) = (session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        store.Run(() =>
+        {
+            clans.Find(World.MyClanId)!.Level = 3;
+            clans.Announce(clans.Find(World.MyClanId)!);
+        });
+        Bed.Until(static () => World.clanInfo!.level == 3, "the game knows of it");
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+        OpenPage(InfoClanPopupTab.LevelInfo);
+        Bed.Tap("_btnPerks");
+        Rest();
+        Assert.Equal("24", Bed.TextOf("_maxVillager"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void Whoever_founds_a_clan_while_the_profile_is_on_its_way_stays_in_it()
     {
         OpenTab();

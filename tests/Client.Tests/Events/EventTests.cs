@@ -285,9 +285,18 @@ public sealed class EventTests : IDisposable
         session.Settle();
         Give(300);
         OpenTurnsForOutfits();
+        using var over = new ManualResetEventSlim();
+        session.Script = request =>
+        {
+            if (request.Call.EndsWith("/spin", StringComparison.Ordinal))
+                over.Wait();
+            return null;
+        };
         Bed.Tap("_btnSpin10");
-        session.See("_btnSkip");
         EventEndTests.Skip(TimeSpan.FromDays(60));
+        Bed.Run(2);
+        over.Set();
+        session.See("_btnSkip");
         Bed.Tap("_btnSkip");
         Bed.Run(2);
         Assert.True(Bed.Game.Shows("_btnEquip"));

@@ -91,6 +91,19 @@ public sealed class HomeTests : IDisposable
         Assert.NotEmpty(Bed.Game.Shown("_tfCharacterHome")!.FindAll<CharacterPrefab>());
     }
 
+    [Theory]
+    [InlineData("homeTabBtn", "_txtGem")]
+    [InlineData("shopTabBtn", "gemTxt")]
+    public void Gems_fly_to_the_counter_in_sight(string tab, string counter)
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap(tab);
+        Rest();
+        GameInstaller.Instance.GetManager<FxCurrency>().ShowFxGem(null, 5);
+        Bed.Until(() => Bed.Game.Shown(counter)!.Box!.Scale.X > 1.1f, "the counter pops");
+    }
+
     /// <summary>Couples open later; a friend who is further may ask before.</summary>
     [Fact]
     public void Whoever_is_asked_for_life_finds_the_way_to_the_answer_at_any_level()
@@ -319,13 +332,14 @@ public sealed class HomeTests : IDisposable
         DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, "TH");
         // somebody else has played on this machine, too
         DataManager.SetBool(SaveTag.ModeSenior, true);
+        Bed.Until(static () => SessionBed.Admin.playerRank.season_data.season_index > 0, "home knows the season");
         var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
         modes.OpenRank();
+        Assert.DoesNotContain(Utilities.GetLocalize("finished"), modes.Object.Named("txtSeasonTime")!.Get<Text>()!.Value, StringComparison.Ordinal);
         Bed.Run(1);
         Assert.False(modes.Object.Named("toggleSenior")!.Get<Toggle>()!.Chosen);
 
         // home hears only now what the last match has changed
-        Bed.Until(() => modes.Object.Named("txtSeasonTime")!.Get<Text>()!.Value.Contains(Utilities.GetLocalize("finished"), StringComparison.Ordinal) == false, "the season's clock runs");
         SessionBed.Admin.playerRank = new() { season_data = SessionBed.Admin.playerRank.season_data, player_rank = new() { total_match = 4, win_match = 3 } };
         Bed.Until(() => modes.Object.Named("_rateTxt")!.Get<Text>()!.Value == "75%", "the player's card shows it");
         modes.Object.Named("btnLeaderboard")!.Get<Button>()!.Click();

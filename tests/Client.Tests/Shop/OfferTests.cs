@@ -20,9 +20,19 @@ public sealed class OfferTests : IDisposable
         Rest();
         Player.levelData.level = 5;
         GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Starting;
+        Bed.Tap("settingBtn");
         _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
         Bed.Until(() => Bed.Game.Root.Find<BtnEventIAP>() is not null, "home has a button for the offer");
         Bed.Until(IsMarked, "a free pack is marked");
+
+        // it opens by itself, but over nothing else
+        Bed.Run(3);
+        Assert.False(Bed.Game.Shows("EventIAPUnlockMadnessPopup"));
+        Bed.Press(Key.Escape);
+        session.See("EventIAPUnlockMadnessPopup");
+        Rest();
+        Bed.Press(Key.Escape);
+        Rest();
         var offer = Bed.Game.Root.Find<BtnEventIAP>()!;
         SetLanguage.Speak(offer, "vi");
         var name = offer.Object.Named("_txtName")!.Get<Text>()!.Value;

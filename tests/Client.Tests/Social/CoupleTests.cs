@@ -35,10 +35,30 @@ public sealed class CoupleTests : IDisposable
         session.See(nameof(CoupleReceivedProposalPopup));
         Assert.EndsWith("Bob", Bed.TextOf("txtDescription"), StringComparison.Ordinal);
 
+        // the player says yes to somebody else
+        session.Script = static request => request.Call.Contains("get-requests") ? Answer.Data("[]") : null;
+        _ = GameInstaller.Instance.GetManager<CoupleController>().ReadAnew();
+        Bed.Until(() => !Bed.Game.Shows(nameof(CoupleReceivedProposalPopup)), "it is over");
+
         static void Hear(string name) => GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification
         {
             dictData = new() { [NotificationKey.Code] = CoupleNotificationCode.ProposalReceived, [NotificationKey.From] = name, [NotificationKey.DisplayName] = name, [NotificationKey.AdditionalData] = """{"ring_id":"ring_rose"}""" },
         });
+    }
+
+    /// <summary>He may be writing to somebody when it comes.</summary>
+    [Fact]
+    public void A_key_of_the_moment_in_which_a_couple_ends_doesnt_close_the_news_of_it()
+    {
+        session.Settle();
+        var news = Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED");
+        GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = CoupleNotificationCode.DivorceFinalized } });
+        Bed.Until(() => PopupManager.IsTelling(news), "the player is told");
+        Bed.Press(Key.Return);
+        Assert.True(PopupManager.IsTelling(news));
+        Bed.Run(1);
+        Bed.Press(Key.Return);
+        Assert.False(PopupManager.IsTelling(news));
     }
 
     [Fact]

@@ -106,7 +106,7 @@ public sealed partial class CoupleController
             case CoupleNotificationCode.DivorceFinalized:
                 ForgetCouple();
                 this.PostEvent(new CoupleDivorceFinalizedSignal());
-                Popups.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED"));
+                Popups.GetPopupGenericConfirm(Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED"), null, "NOTICE").ComeUnasked();
                 break;
             case CoupleNotificationCode.DivorceRequested or CoupleNotificationCode.MediationRequested:
                 Log.Error(TAG, $"{code}: AdditionalData=null");
@@ -121,7 +121,7 @@ public sealed partial class CoupleController
     private void Tell(string text)
     {
         _lastGetMyCoupleDataTime = null;
-        Popups.ShowPopupGenericInfo(text);
+        Popups.GetPopupGenericConfirm(text, null, "NOTICE").ComeUnasked();
         this.PostEvent(new CoupleDataUpdateSignal());
     }
 

@@ -88,9 +88,9 @@ public sealed class HomePlayerInfoController : Component
         }
 
         var fx = GameInstaller.Instance.GetManager<FxCurrency>();
-        fx.SetTargetPosition(CurrencyInFx.gm, _txtGem);
-        fx.SetTargetPosition(CurrencyInFx.gl, _txtGold);
-        fx.SetTargetPosition(CurrencyInFx.exp, _txtLevel);
+        fx.SetTargetPosition(CurrencyInFx.gm, _txtGem, gemTxt);
+        fx.SetTargetPosition(CurrencyInFx.gl, _txtGold, goldTxt);
+        fx.SetTargetPosition(CurrencyInFx.exp, _txtLevel, levelTxt);
     }
 
     protected override void OnDestroyed()

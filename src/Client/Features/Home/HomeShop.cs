@@ -225,7 +225,7 @@ public sealed class HomeShop : HomePart
         await routine.Seconds(Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
         foreach (var name in _dictActiveBtnEventIAP.Keys.ToArray())
         {
-            await routine.Until(() => Part<HomeQueue>().IsEmpty && Screens.IsCurrentScreen(ScreenGame.Home));
+            await routine.Until(() => Part<HomeQueue>().IsEmpty && Screens.IsCurrentScreen(ScreenGame.Home) && !AnnouncementCenterController.IsCovered());
             if (Screens.appLifeState != AppLifeState.Starting)
                 return;
             if (!_dictActiveBtnEventIAP.TryGetValue(name, out var button))

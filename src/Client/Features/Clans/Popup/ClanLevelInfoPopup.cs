@@ -8,6 +8,7 @@ public sealed class ClanLevelInfoPopup : Component
 {
     [FromTemplate] private List _scroller = null!;
     [FromTemplate] private Pattern<ClanLevelInfoItem> _cellView = null!;
+    [FromTemplate] private Button _btnPerks = null!;
 
     public void SetData()
     {
@@ -16,6 +17,8 @@ public sealed class ClanLevelInfoPopup : Component
         var reached = ClanScreens.World.clanInfo?.level ?? 0;
         _scroller.Show([.. levels.Select((level, index) => new ClanLevelRowInfo(index + 1, level, reached > index))], static (row, info) => row.SetData(info), _cellView);
     }
+
+    protected override void OnCreate() => _btnPerks.Clicked += static () => Popups.ShowPopup<ClanPertPopup>(UtilityUI.LowPopupContainerTf!);
 }
 
 /// <summary>A level of clans, and whether the player's has reached it.</summary>

@@ -21,12 +21,20 @@ public sealed class CoupleReceivedProposalPopup : BasePopup
     [FromTemplate] private Button btnGoTo = null!;
 
     private CouplePictures pictures = null!;
+    [Manager] private CoupleController couples = null!;
 
     public void SetData(CoupleProposalData data)
     {
         pictures.Show(data.adamPlayerId, data.adamAvatar, data.evePlayerId, data.eveAvatar);
         imgWeddingRing.Sprite = Assets.GetIcon(data.weddingRingId);
         txtDescription.Value = PlayerText.AsWritten($"{Utilities.GetLocalize("COUPLE_RECEIVED_PROPOSAL_DESC")} {data.adamDisplayName}");
+
+        // it may be taken back, or the player says yes to somebody else
+        this.RegisterListener<CoupleDataUpdateSignal>(_ =>
+        {
+            if (!IsClosing && !couples.lsCoupleRequest.Exists(request => request.senderId == data.adamPlayerId))
+                Hide();
+        });
     }
 
     protected override void OnCreate()

@@ -17,10 +17,10 @@ internal static class EventScreens
     /// <summary>Seconds from now to an end in Unix seconds, by the service's clock.</summary>
     public static long SecondsTo(long end) => end - Utilities.GetServerEstimateDateTimeAsTimestamp();
 
-    /// <summary>Waits until an event is over and nothing lies open any more that was won on its screen, and says so.</summary>
+    /// <summary>Waits until an event is over and nothing is on its way or lies open any more that was won on its screen, and says so.</summary>
     public static async Task End(Routine routine, Component screen, EventMenuData running)
     {
-        await routine.Until(() => SecondsTo(running.GetEndTimeTimestamp()) <= 0 && screen.Object.Find<EventSpinController>() is null);
+        await routine.Until(() => SecondsTo(running.GetEndTimeTimestamp()) <= 0 && !UtilityUI.IsWaiting && screen.Object.Find<EventSpinController>() is null);
         Notice("event_expired");
     }
 

@@ -65,8 +65,8 @@ public sealed class AnnouncementCenterController : Component
         }
     }
 
-    // some pages are no popups
-    private static bool IsCovered() =>
+    /// <summary>Whether something lies over home. Some pages are no popups.</summary>
+    internal static bool IsCovered() =>
         UtilityUI.LowPopupContainerTf!.Object.Children.Any(static page => page.Active)
         || Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
 

@@ -18,10 +18,7 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
         _txtGiftName.Value = Utilities.GetLocalize(giftItem.giftId);
         var (dates, name) = ("", giftItem.eventId);
 
-        // under another name an event may still have it
-        if (GlobalData.Get<SmallEventData>() is { } small
-            && small.exchangeData.Exists(offer => offer.reward.itemId == SendAttractiveGiftPopup.Token(giftItem))
-            && IsNow(small.tsStartDate, small.tsEndDate))
+        if (EventWith(giftItem) is { } small)
             (dates, name, _gotoPopupHomeType) = (Between(small.tsStartDate, small.tsEndDate), "event_small_title_" + small.eventId, PopupHomeType.EventSmall);
         if (GlobalData.Get<BigEventData>() is { } big && big.eventId == giftItem.eventId && IsNow(big.tsStartDate, big.tsEndDate))
             (dates, _gotoPopupHomeType) = (Between(big.tsStartDate, big.tsEndDate), PopupHomeType.EventBig);
@@ -30,6 +27,11 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
         _btnGoToEvent.Object.SetActive(dates != "" && !isViewingOnly);
         _btnOk.Object.SetActive(dates == "" || isViewingOnly);
     }
+
+    /// <summary>The running event that has it, maybe under another name than its own.</summary>
+    internal static SmallEventData? EventWith(AttractiveGiftItem gift) =>
+        GlobalData.Get<SmallEventData>() is { } small && IsNow(small.tsStartDate, small.tsEndDate)
+        && small.exchangeData.Exists(offer => offer.reward.itemId == SendAttractiveGiftPopup.Token(gift)) ? small : null;
 
     protected override void OnCreate()
     {

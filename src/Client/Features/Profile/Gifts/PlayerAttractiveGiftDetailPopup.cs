@@ -33,7 +33,11 @@ public sealed class PlayerAttractiveGiftDetailPopup : BasePopup
         _goGiftPriceIcon.SetActive(!isFromEvent);
         _txtGiftEventDesc.Object.SetActive(isFromEvent);
         if (isFromEvent)
-            _txtGiftEventDesc.Value = Utilities.GetLocalize("ATTRACTIVE_GIFT_EVENT_ID_DESC").Replace("{event_id}", Utilities.GetLocalize(gift.eventId));
+        {
+            var name = AttractiveGiftEventInfoPopup.EventWith(gift) is { } now ? "event_small_title_" + now.eventId : gift.eventId;
+            _txtGiftEventDesc.Value = Utilities.GetLocalize("ATTRACTIVE_GIFT_EVENT_ID_DESC").Replace("{event_id}", Utilities.GetLocalize(name));
+        }
+
         var missing = PlayerAttractiveGiftUtility.ShowStars(_lsGiftStar, giftData.quantity);
         _txtGiftStarDesc.Value = missing > 0 ? Utilities.GetLocalize("ATTRACTIVE_GIFT_NEXT_STAR_DESC").Replace("{quantity}", missing.ToString(CultureInfo.InvariantCulture)) : "";
         ShowTopGifter(giftData.GetTopGifterData());

@@ -110,6 +110,10 @@ public sealed partial class ChooseGameModePopup : IReadsAgain
         LoadPlayerRankData();
         ShowRequireMatch();
         imgServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
+
+        // the season's clock speaks only at its next second
+        if (Utilities.GetTimeStampFromDateTime(Admin.playerRank.season_data.end_time) - Utilities.GetServerEstimateDateTimeAsTimestamp() is > 0 and var left)
+            UpdateUITimeSeason(left, 0);
     }
 
     private void LoadPlayerRankData()

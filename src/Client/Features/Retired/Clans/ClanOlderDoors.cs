@@ -6,9 +6,6 @@ internal static class ClanOlderDoors
     [DeveloperDoor("Clan: quests of all members")]
     private static void Quests() => Open<QuestClanPopup>(static popup => popup.SetData());
 
-    [DeveloperDoor("Clan: what its level brings")]
-    private static void Perks() => Open<ClanPertPopup>(static _ => { });
-
     [DeveloperDoor("Clan: match among members")]
     private static void Match() => Open<ClanMatchingGameNormalViewController>(static _ => { }, "ClanMatchPopup");
 

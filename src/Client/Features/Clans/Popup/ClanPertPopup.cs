@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>What the level of a clan brings its members, and what the next ones will. Only developers find the way here.</summary>
+/// <summary>What the level of a clan brings its members, and what the next ones will.</summary>
 public sealed class ClanPertPopup : BasePopup
 {
     private const int Thousand = 1000;
