@@ -26,6 +26,9 @@ public sealed partial class InGameChatLogController
 
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
+    /// <summary>Whether the card of those who have won lies over a line that is still being written.</summary>
+    private bool IsInterrupted => GameWorld.Instance.gameOverController.IsAnnouncing && _inputField.Text != "";
+
     /// <summary>What waits until the pack or the cell mates are among themselves again.</summary>
     internal string PutAside => secret.Text ?? "";
 

@@ -127,6 +127,9 @@ public sealed partial class InGameChatLogController
         {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
 
+            // a blank belongs to the line, and neither puts the winners' card away nor takes the microphone
+            Game.Current.Keyboard.Listen(Key.Space, this, () => IsInterrupted);
+
             // from now on Return leads to the result, unless somebody is in the middle of a line
             if (_inputField.Text == "")
                 _inputField.SetFocus(false);
