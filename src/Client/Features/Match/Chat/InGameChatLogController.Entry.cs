@@ -215,13 +215,13 @@ public sealed partial class InGameChatLogController
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
         {
-            // when the match is over, Return leads to the result; a line that its end has interrupted goes out first
+            // when the match is over, what lies over the chat has the key; but a line that the end has interrupted goes out first
             var isOver = _ingame.gameStage == TimeSystem.Stage.End;
-            if (!Game.Current.Shows("_inputField") || (isOver && _inputField.Text == ""))
+            if (!Game.Current.Shows("_inputField") || (isOver && _inputField.Box.Overlaid && !IsInterrupted))
                 return false;
             if (IsWatching)
                 Notices.Show("pwf_warning_gameplay");
-            else if (isOver)
+            else if (isOver && _inputField.Text != "")
                 SendChatClick();
             else
                 _inputField.SetFocus(true);
