@@ -487,6 +487,11 @@ public sealed class ChatTests
         match.Bed.Press(Key.Return);
         Assert.Equal(["gg all"], said);
 
+        // an empty line leads to the result
+        match.Bed.Press(Key.Return);
+        Assert.True(match.World.gameOverController.IsResultOpen);
+        match.Bed.Tap("_btnReviewGameWhenRecordDisabled");
+
         // what he leaves unfinished isn't sent from there
         match.Bed.Type("and");
         match.Bed.Tap("_btnViewGameOverBtnNoVoiceMode");

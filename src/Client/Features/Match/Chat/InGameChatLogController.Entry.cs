@@ -195,7 +195,7 @@ public sealed partial class InGameChatLogController
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>
     public void SetupNativeKeyboard(Box container, bool isFullOffset) =>
-        _keyboard.Setup(container, _rectChatCanvas, ChatMessageClicked, _inputField, isFullOffset, Setting.allNativeKeyboardSetting.inGame, Reload);
+        _keyboard.Setup(container, _rectChatCanvas, ReturnPressed, _inputField, isFullOffset, Setting.allNativeKeyboardSetting.inGame, Reload);
 
     protected override void OnDeactivated() => _keyboard.Disable();
 
@@ -229,6 +229,15 @@ public sealed partial class InGameChatLogController
         });
         Game.Current.Keyboard.ListenForText(this, FieldFor);
         SetupNativeKeyboard(_container, true);
+    }
+
+    // whoever has nothing more to say after the match goes on to its result
+    private void ReturnPressed()
+    {
+        if (_inputField.Text == "" && GameWorld.Instance.gameOverController.HasResult)
+            GameWorld.Instance.gameOverController.InvokeViewGameOver();
+        else
+            ChatMessageClicked();
     }
 
     // whoever just writes means the chat, also when a panel with a hint has come over it; a blank alone belongs to the microphone
