@@ -124,7 +124,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         var service = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService;
         var read = Task.WhenAll(service.GetInventoryData(), service.ReadProfile());
         player.Until(() => read.IsCompleted, "the reward is known");
-        player.Bed.Press(Key.Return);
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
         player.Bed.Run(1);
         player.Photograph("result");
         player.Tap("_btnContinue");

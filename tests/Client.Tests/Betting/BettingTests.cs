@@ -56,6 +56,11 @@ public sealed class BettingTests : IDisposable
         TapOn(0);
         TapOn(3);
         TapOn(0);
+
+        // the window may change while they fly
+        bed.Game.Resize(2560, 1080);
+        bed.Run(0.5);
+        Assert.All(table.Object.FindAll<CurrencyPileCell>(), static pile => Assert.Equal(0, pile.Box.Position.Length, 1f));
         Assert.Equal(("200", "100", "700"), (Stake(0), Stake(3), Text("_mineCell", "_txtBudget")));
 
         // somebody else's bet brings news in which the own stakes are still missing

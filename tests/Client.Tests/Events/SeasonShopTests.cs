@@ -119,7 +119,8 @@ public sealed class SeasonShopTests
         session.See(button).Get<Engine.Button>()!.Click();
         session.See("eventInfoController");
         for (var i = 0; i < 3; i++)
-            Tap(session, "_btnNext");
+            session.Bed.Press(Key.Return);
+        Assert.False(session.Game.Shows("eventInfoController"));
     }
 
     private static int Counted(SessionBed session, string money)

@@ -476,6 +476,31 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void After_the_match_Return_begins_a_line_as_before_and_goes_on_from_the_result()
+    {
+        using var match = new StagedMatch();
+        var said = TalkByDay(match);
+        match.Begin(TimeSystem.Stage.End);
+        match.Bed.Until(() => match.Bed.Game.Shows("_btnViewGameOverBtnNoVoiceMode"), "the way to the result shows");
+        match.Bed.Press(Key.Return);
+        match.Bed.Type("gg all");
+        match.Bed.Press(Key.Return);
+        Assert.Equal(["gg all"], said);
+
+        // an empty line leads to the result
+        match.Bed.Press(Key.Return);
+        Assert.True(match.World.gameOverController.IsResultOpen);
+        match.Bed.Tap("_btnReviewGameWhenRecordDisabled");
+
+        // what he leaves unfinished isn't sent from there
+        match.Bed.Type("and");
+        match.Bed.Tap("_btnViewGameOverBtnNoVoiceMode");
+        match.Bed.Run(0.5);
+        match.Bed.Press(Key.Return);
+        Assert.Equal((1, false), (said.Count, match.World.gameOverController.IsResultOpen));
+    }
+
+    [Fact]
     public void A_long_line_is_refused_whole_and_not_cut()
     {
         using var match = new StagedMatch();

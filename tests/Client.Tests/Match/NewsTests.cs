@@ -489,6 +489,33 @@ public sealed class NewsTests
         Assert.Null(match.Bed.Game.Root.Find<EndgameResultController>());
     }
 
+    /// <summary>As the keyboard tells it: a blank is a key and a letter.</summary>
+    [Theory]
+    [InlineData(BattleType.Text)]
+    [InlineData(BattleType.Normal)]
+    public void Whoever_is_still_writing_at_the_end_sees_who_has_won(BattleType battleType)
+    {
+        using var match = new StagedMatch(battleType: battleType);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
+        match.Begin(TimeSystem.Stage.Day);
+        match.World.Object.Named("_btnJoin")!.Get<Button>()!.Clicked += static () => Assert.Fail("The microphone took a blank.");
+        match.Bed.Tap("_inputField");
+        match.Bed.Type("so");
+        match.Begin(TimeSystem.Stage.End);
+        match.Bed.Until(() => match.Bed.Game.Shows("_btnSkipAnimation"), "the card shows");
+        foreach (var word in (string[])["it", "was", "you"])
+        {
+            match.Bed.Game.Push(new InputEvent.KeyPress(Key.Space, Modifiers.None));
+            match.Bed.Type(" " + word);
+            match.Bed.Run(0.3);
+        }
+
+        Assert.NotNull(match.Bed.Game.Root.Find<EndgameResultController>());
+        match.Bed.Until(() => match.Bed.Game.Root.Find<EndgameResultController>() is null, "the card goes by itself");
+        Assert.Equal("so it was you", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value);
+    }
+
     /// <summary>He leaves before the end is told, before its card comes, or under that.</summary>
     [Theory]
     [InlineData(0)]

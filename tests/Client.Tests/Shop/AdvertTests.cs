@@ -68,7 +68,8 @@ public sealed class AdvertTests : IDisposable
 
         var paid = 0;
         GameInstaller.Instance.GetManager<ShowRewardedVideoScript>().ShowRewardedVideoButtonClicked(() => paid++);
-        Bed.Tap("_btnFinish");
+        session.See("_btnFinish");
+        Bed.Press(Key.Return);
         Bed.Run(3);
         Assert.Equal((1, 51, "1/10"), (paid, SessionBed.Admin.playerData.gem, Bed.TextOf("txtRemain")));
         Assert.Empty(Bed.Failures);

@@ -271,6 +271,23 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void Return_invites_who_was_chosen_but_not_while_the_player_still_searches()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        var invited = 0;
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!).Init((_, _) => invited++, new());
+        Bed.Tap("_addInviteFriend");
+        Bed.Tap("_ifSearch");
+        Bed.Type("bo");
+        foreach (var expected in (int[])[0, 1])
+        {
+            Bed.Press(Key.Return);
+            Assert.Equal(expected, invited);
+        }
+    }
+
+    [Fact]
     public void What_the_open_chat_shows_doesnt_slide_in_over_it()
     {
         Befriend("miraquil");

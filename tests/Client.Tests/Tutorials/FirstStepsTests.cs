@@ -109,6 +109,12 @@ public sealed class FirstStepsTests
         }
 
         Assert.Equal((false, true), (match.Bed.Game.Shows("okBtn"), match.Bed.Game.Shows("_tutorialPanelDay")));
+
+        // the list of players lies before him, too
+        match.World.gameMiscController.CheckOnlineClicked();
+        match.Bed.Run(1);
+        Assert.True(match.Bed.Game.Shown("_tutorialPanelDay")!.Box!.Overlaid);
+        match.Bed.Press(Key.Escape);
         match.Bed.Press(Key.Return);
         match.Bed.Run(0.5);
         Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));

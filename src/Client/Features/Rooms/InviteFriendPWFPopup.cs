@@ -31,6 +31,9 @@ public sealed class InviteFriendPWFPopup : BasePopup
         this.RegisterListener<PlayerOnlineStatus>(_ => ReloadData());
         this.RegisterListener<PlayerStatusUpdatedSignal>(_ => ReloadData());
         _ifSearch.Changed += _ => ReloadData();
+
+        // Return ends the search, and only the next one invites
+        _ifSearch.Submitted += _ => _ifSearch.Leave();
         _inviteBtn.Clicked += InviteFriend;
         ShowWhetherAny();
     }

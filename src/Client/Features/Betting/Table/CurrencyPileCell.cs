@@ -51,7 +51,12 @@ public sealed class CurrencyPileCell : Component
             Object.SetParent(destination.Object, keepPlace: true);
         await routine.For(Box.WorldTo(destination.WorldPosition, isPrize ? _getCurrencyTime : _betCurrencyTime));
         if (!isPrize)
-            Object.SetParent(destination.Object, keepPlace: true);
+        {
+            // the window may have changed while it flew
+            Object.SetParent(destination.Object);
+            Box.Position = default;
+        }
+
         Sounds.PlaySound(isPrize ? AUDIOLIST.pumpkin_reward_small : AUDIOLIST.coin_toss);
         if (isPrize)
             Object.Destroy();

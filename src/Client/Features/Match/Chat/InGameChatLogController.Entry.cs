@@ -26,6 +26,9 @@ public sealed partial class InGameChatLogController
 
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
+    /// <summary>Whether the card of those who have won lies over a line that is still being written.</summary>
+    private bool IsInterrupted => GameWorld.Instance.gameOverController.IsAnnouncing && _inputField.Text != "";
+
     /// <summary>What waits until the pack or the cell mates are among themselves again.</summary>
     internal string PutAside => secret.Text ?? "";
 
@@ -192,7 +195,7 @@ public sealed partial class InGameChatLogController
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>
     public void SetupNativeKeyboard(Box container, bool isFullOffset) =>
-        _keyboard.Setup(container, _rectChatCanvas, ChatMessageClicked, _inputField, isFullOffset, Setting.allNativeKeyboardSetting.inGame, Reload);
+        _keyboard.Setup(container, _rectChatCanvas, ReturnPressed, _inputField, isFullOffset, Setting.allNativeKeyboardSetting.inGame, Reload);
 
     protected override void OnDeactivated() => _keyboard.Disable();
 
@@ -212,13 +215,13 @@ public sealed partial class InGameChatLogController
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
         {
-            // when the match is over, Return leads to the result; a line that its end has interrupted goes out first
+            // when the match is over, what lies over the chat has the key; but a line that the end has interrupted goes out first
             var isOver = _ingame.gameStage == TimeSystem.Stage.End;
-            if (!Game.Current.Shows("_inputField") || (isOver && _inputField.Text == ""))
+            if (!Game.Current.Shows("_inputField") || (isOver && _inputField.Box.Overlaid && !IsInterrupted))
                 return false;
             if (IsWatching)
                 Notices.Show("pwf_warning_gameplay");
-            else if (isOver)
+            else if (isOver && _inputField.Text != "")
                 SendChatClick();
             else
                 _inputField.SetFocus(true);
@@ -226,6 +229,15 @@ public sealed partial class InGameChatLogController
         });
         Game.Current.Keyboard.ListenForText(this, FieldFor);
         SetupNativeKeyboard(_container, true);
+    }
+
+    // whoever has nothing more to say after the match goes on to its result
+    private void ReturnPressed()
+    {
+        if (_inputField.Text == "" && GameWorld.Instance.gameOverController.HasResult)
+            GameWorld.Instance.gameOverController.InvokeViewGameOver();
+        else
+            ChatMessageClicked();
     }
 
     // whoever just writes means the chat, also when a panel with a hint has come over it; a blank alone belongs to the microphone

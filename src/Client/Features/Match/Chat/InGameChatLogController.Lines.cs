@@ -127,9 +127,8 @@ public sealed partial class InGameChatLogController
         {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
 
-            // from now on Return leads to the result, unless somebody is in the middle of a line
-            if (_inputField.Text == "")
-                _inputField.SetFocus(false);
+            // a blank belongs to the line, and neither puts the winners' card away nor takes the microphone
+            Game.Current.Keyboard.Listen(Key.Space, this, () => IsInterrupted);
         }
         else if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
             AddStageLine(stage);

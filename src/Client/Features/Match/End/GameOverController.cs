@@ -59,6 +59,9 @@ public sealed partial class GameOverController : Component
     /// <summary>Whether the card of those who have won lies over the match, or is about to.</summary>
     internal bool IsAnnouncing => _goEndgameBlockMask.ActiveSelf;
 
+    /// <summary>Whether there is a button that opens the result.</summary>
+    internal bool HasResult => viewButton.Object.Active;
+
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     private static GameWorld World => GameWorld.Instance;

@@ -44,6 +44,14 @@ public sealed class TestAdvert : Component
             Leave();
             return true;
         });
+
+        // a popup below would take it
+        Game.Current.Keyboard.Listen(Key.Return, this, () =>
+        {
+            if (isOver)
+                Leave();
+            return true;
+        });
     }
 
     protected override void OnDestroyed() => seen.TrySetResult(isOver);
