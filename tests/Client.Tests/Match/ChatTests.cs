@@ -482,12 +482,18 @@ public sealed class ChatTests
         var said = TalkByDay(match);
         match.Begin(TimeSystem.Stage.End);
         match.Bed.Until(() => match.Bed.Game.Shows("_btnViewGameOverBtnNoVoiceMode"), "the way to the result shows");
-        match.Bed.Press(Key.Return);
-        match.Bed.Type("gg all");
-        match.Bed.Press(Key.Return);
-        Assert.Equal(["gg all"], said);
+        foreach (var line in (string[])["gg all", "bye"])
+        {
+            match.Bed.Press(Key.Return);
+            match.Bed.Type(line);
+            match.Bed.Press(Key.Return);
+            match.Bed.Run(3);
+        }
+
+        Assert.Equal(["gg all", "bye"], said);
 
         // an empty line leads to the result
+        match.Bed.Press(Key.Return);
         match.Bed.Press(Key.Return);
         Assert.True(match.World.gameOverController.IsResultOpen);
         match.Bed.Tap("_btnReviewGameWhenRecordDisabled");
@@ -497,7 +503,7 @@ public sealed class ChatTests
         match.Bed.Tap("_btnViewGameOverBtnNoVoiceMode");
         match.Bed.Run(0.5);
         match.Bed.Press(Key.Return);
-        Assert.Equal((1, false), (said.Count, match.World.gameOverController.IsResultOpen));
+        Assert.Equal((2, false), (said.Count, match.World.gameOverController.IsResultOpen));
     }
 
     [Fact]

@@ -231,13 +231,16 @@ public sealed partial class InGameChatLogController
         SetupNativeKeyboard(_container, true);
     }
 
-    // whoever has nothing more to say after the match goes on to its result
+    // after the match each Return in the field ends the writing, so that the next one begins a line; an empty one leads on to the result
     private void ReturnPressed()
     {
-        if (_inputField.Text == "" && GameWorld.Instance.gameOverController.HasResult)
-            GameWorld.Instance.gameOverController.InvokeViewGameOver();
+        var over = GameWorld.Instance.gameOverController;
+        if (over.HasResult && _inputField.Text == "")
+            over.InvokeViewGameOver();
         else
             ChatMessageClicked();
+        if (_ingame.gameStage == TimeSystem.Stage.End && _inputField.Text == "")
+            _inputField.SetFocus(false);
     }
 
     // whoever just writes means the chat, also when a panel with a hint has come over it; a blank alone belongs to the microphone

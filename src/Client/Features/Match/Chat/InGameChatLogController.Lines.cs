@@ -126,6 +126,8 @@ public sealed partial class InGameChatLogController
         if (stage == TimeSystem.Stage.End)
         {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+            if (_inputField.Text == "")
+                _inputField.SetFocus(false);
 
             // a blank belongs to the line, and neither puts the winners' card away nor takes the microphone
             Game.Current.Keyboard.Listen(Key.Space, this, () => IsInterrupted);
