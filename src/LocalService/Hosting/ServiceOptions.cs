@@ -75,15 +75,35 @@ public sealed record ServiceOptions
     /// <summary>The service has ended. What still goes on by itself finds its parts gone.</summary>
     internal bool IsOver { get; set; }
 
+    /// <summary>So many letters of a line are written at most.</summary>
+    private const int LongestLine = 4000;
+
+    /// <summary>Clients can cause lines without pause. So many letters go to the console: a million at once, and then what a disk holds for years.</summary>
+    private readonly Budget letters = new(perSecond: 500, reserve: 1_000_000);
+
     /// <summary>Writes a line to the log.</summary>
-    public void Tell(string text, bool unknown = false)
+    /// <param name="isAwaited">Whether somebody looks for just this line: it is written however much there was before.</param>
+    public void Tell(string text, bool unknown = false, bool isAwaited = false)
     {
         // parts of it may come from clients, who could write lines of their own
-        var line = new ServiceLine(string.Concat(text.ReplaceLineEndings("\n    ").Where(static letter => letter == '\n' || !char.IsControl(letter))), unknown);
+        text = text[..Math.Min(text.Length, LongestLine)].ReplaceLineEndings("\n    ");
+        var line = new ServiceLine(string.Concat(text.Where(static letter => letter == '\n' || !char.IsControl(letter))), unknown);
         if (Log is not null)
+        {
             Log(line);
-        else
+            return;
+        }
+
+        if (!isAwaited && letters.Take(line.Text.Length, patience: 0) is null)
+            return;
+        try
+        {
             Console.WriteLine(unknown ? "UNKNOWN: " + line.Text : line.Text);
+        }
+        catch (IOException)
+        {
+            // the disk of the log may be full, and matches go on
+        }
     }
 }
 

@@ -39,7 +39,7 @@ internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
             var soFar = sentToday[key.Email] = sentToday.GetValueOrDefault(key.Email) + 1;
             var code = RandomNumberGenerator.GetString("0123456789", soFar > ManyADay ? 10 : 6);
             letters[key] = new Letter(code, now + Life, Tries, sent + 1);
-            options.Tell($"E-mail to {email}: your Duskhollow code is {code}.");
+            options.Tell($"E-mail to {email}: your Duskhollow code is {code}.", isAwaited: true);
             options.CodeSent?.Invoke(email, code);
             windows.BringCode(device, email, code);
             return true;

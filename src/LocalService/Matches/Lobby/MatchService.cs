@@ -264,7 +264,7 @@ internal sealed class MatchService(
             Write = (person, reward) => Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
-            Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
+            Explain = options.ExplainsVotes ? reason => options.Tell(reason, isAwaited: true) : null,
         };
         var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: !options.IsOver));
         matches[runner.Id] = runner;
