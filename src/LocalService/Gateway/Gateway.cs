@@ -41,7 +41,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
 
         if (await Hear(context, playerId) is not { } caller || await Read(context, entry) is not { } body)
             return;
-        var call = new Call(body, playerId, token, device, AddressOf(context));
+        var call = new Call(body, playerId, token, device, options.AddressOf(context));
         var id = headers["x-vlm-call-id"].ToString();
         var once = $"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}";
         var receipt = entry.Kind == CallKind.Player ? $"{playerId}\n{once}" : null;
@@ -71,7 +71,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
     public async Task<Caller?> Hear(HttpContext context, string playerId, double price = 1)
     {
         Sweep();
-        var caller = callers.GetOrAdd(playerId.Length > 0 ? playerId : "from " + AddressOf(context), static _ => new Caller());
+        var caller = callers.GetOrAdd(playerId.Length > 0 ? playerId : "from " + options.AddressOf(context), static _ => new Caller());
         caller.LastSeen = Environment.TickCount64;
         if (caller.Budget.Take(price, Patience) is not { } wait)
         {
@@ -202,12 +202,6 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
 
         return new Answer(StatusCodes.Status200OK, stream.ToArray());
     }
-
-    /// <summary>Where somebody calls from. A web server in front of the service adds that to the end of a list.</summary>
-    private string AddressOf(HttpContext context) =>
-        (options.PublicAddress is null ? null : context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim()) is { Length: > 0 and < 64 } address
-            ? address
-            : context.Connection.RemoteIpAddress?.ToString() ?? "";
 
     private void FollowTime()
     {

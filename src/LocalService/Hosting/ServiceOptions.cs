@@ -1,3 +1,7 @@
+using System.Net;
+using System.Net.Sockets;
+using Microsoft.AspNetCore.Http;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>How one local service runs.</summary>
@@ -71,6 +75,18 @@ public sealed record ServiceOptions
 
     /// <summary>Gets each code that would go out by mail, with its address, when the game runs the service within itself. The log tells it as well.</summary>
     public Action<string, string>? CodeSent { get; init; }
+
+    /// <summary>
+    /// Where somebody calls from. A web server in front of the service adds that to the end of a list. Of the long addresses only
+    /// the first half counts: whoever has one has all that begin like it.
+    /// </summary>
+    internal string AddressOf(HttpContext context)
+    {
+        var address = PublicAddress is null ? "" : context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim();
+        return !IPEndPoint.TryParse(address, out var end) ? context.Connection.RemoteIpAddress?.ToString() ?? ""
+            : end.AddressFamily == AddressFamily.InterNetworkV6 && !end.Address.IsIPv4MappedToIPv6 ? Convert.ToHexString(end.Address.GetAddressBytes().AsSpan(0, 8))
+            : end.Address.ToString();
+    }
 
     /// <summary>The service has ended. What still goes on by itself finds its parts gone.</summary>
     internal bool IsOver { get; set; }

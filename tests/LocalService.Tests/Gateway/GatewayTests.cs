@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService.Tests;
@@ -54,6 +55,22 @@ public sealed class GatewayTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    /// <summary>Nobody is somebody else by a list that he has begun himself, or by another of the endless long addresses that he has.</summary>
+    [Theory]
+    [InlineData("198.51.100.7", "203.0.113.9, 198.51.100.7", true)]
+    [InlineData("198.51.100.7", "198.51.100.8", false)]
+    [InlineData("198.51.100.7:5123", "198.51.100.8:5123", false)]
+    [InlineData("198.51.100.7:5123", "198.51.100.7:5124", true)]
+    [InlineData("2001:db8:1:2::7", "2001:db8:1:2:ffff::9", true)]
+    [InlineData("2001:db8:1:2::7", "2001:db8:1:3::7", false)]
+    public void An_address_is_what_the_web_server_says(string one, string other, bool areSame)
+    {
+        var options = new ServiceOptions { PublicAddress = new Uri("https://play.example.org") };
+        Assert.Equal(areSame, AddressOf(one) == AddressOf(other));
+
+        string AddressOf(string list) => options.AddressOf(new DefaultHttpContext { Request = { Headers = { ["X-Forwarded-For"] = list } } });
     }
 
     [Fact]
