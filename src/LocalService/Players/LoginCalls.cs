@@ -13,8 +13,14 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     /// <summary>How long a deleted account can be called back.</summary>
     private const int DaysToRepent = 30;
 
-    /// <summary>Accounts are free, so each address can make only so many.</summary>
+    /// <summary>No e-mail address is longer.</summary>
+    private const int LongestAddress = 254;
+
+    /// <summary>Accounts are free and stay, and each makes every log-in a little slower: an address can make two hundred at once, and then thirty an hour.</summary>
     private readonly ConcurrentDictionary<string, Budget> newcomers = new();
+
+    /// <summary>How many codes each address may ask for.</summary>
+    private readonly ConcurrentDictionary<string, Budget> askers = new();
 
     public void Register(CallTable table)
     {
@@ -41,18 +47,19 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         var player = players.People.FirstOrDefault(other => other.GuestKey == key);
         if (player is not null)
             return Enter(players.Get(player.Id)!, call, isNew: false);
-        if (!MayJoin(call))
+        if (!May(newcomers, call, perSecond: 30 / 3600.0))
             return Reply.Status(StatusCodes.Status429TooManyRequests);
         player = players.Create();
         player.GuestKey = key;
         return Enter(player, call, isNew: true);
     }
 
-    private bool MayJoin(Call call) => newcomers.GetOrAdd(call.Address, static _ => new Budget(perSecond: 1, reserve: 200)).Take(patience: 0) is not null;
+    private static bool May(ConcurrentDictionary<string, Budget> budgets, Call call, double perSecond) =>
+        budgets.GetOrAdd(call.Address, _ => new Budget(perSecond, reserve: 200)).Take(patience: 0) is not null;
 
     private Reply SendCode(Call call) =>
-        !MailAddress.TryCreate(call.Text("email"), out _) ? Reply.Refuse("EMAIL_EMPTY")
-        : codes.Send(call.Text("email"), call.Device) ? new JsonObject()
+        call.Text("email").Length > LongestAddress || !MailAddress.TryCreate(call.Text("email"), out _) ? Reply.Refuse("EMAIL_EMPTY")
+        : May(askers, call, perSecond: 1) && codes.Send(call.Text("email"), call.Device) ? new JsonObject()
         : Reply.Status(StatusCodes.Status429TooManyRequests);
 
     private Reply LoginWithCode(Call call)

@@ -57,6 +57,33 @@ public sealed class GatewayTests
         }
     }
 
+    /// <summary>An account stays, and everybody's log-in looks through all of them.</summary>
+    [Fact]
+    public async Task An_address_gets_only_so_many_accounts_and_they_come_in_all_the_same()
+    {
+        await using var service = await Village.Start();
+        for (var i = 0; i < 200; i++)
+            await service.Guest($"{i}").Login();
+
+        // a few more in the next seconds would be thousands by tomorrow
+        await Task.Delay(1100);
+        Assert.Equal(429, (await service.Guest("late").Send(HttpMethod.Post, "p/ex/Client/LoginWithCustomID", new { CustomId = "late", CreateAccount = true })).Status);
+        await service.Guest("7").Login();
+    }
+
+    /// <summary>Each code is kept for a while, and so is the address to which it went.</summary>
+    [Fact]
+    public async Task Nobody_asks_for_endless_codes_or_for_one_to_an_endless_address()
+    {
+        await using var service = await Village.Start();
+        var stranger = service.Guest();
+        Assert.Equal("EMAIL_EMPTY", await stranger.Refused("v1/api/pf/auth/send-otp", new { email = new string('a', 300) + "@example.com" }));
+        var answers = new List<string>();
+        for (var i = 0; i < 250; i++)
+            answers.Add(await stranger.Refused("v1/api/pf/auth/send-otp", new { email = $"{i}@example.com" }));
+        Assert.InRange(answers.IndexOf("429"), 200, 230);
+    }
+
     /// <summary>Nobody is somebody else by a list that he has begun himself, or by another of the endless long addresses that he has.</summary>
     [Theory]
     [InlineData("198.51.100.7", "203.0.113.9, 198.51.100.7", true)]
