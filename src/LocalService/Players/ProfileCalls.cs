@@ -11,6 +11,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
     private const string Own = "v1/api/pf/player/";
     private const int MostNotes = 100;
 
+    /// <summary>All notes of a player together: his record is written anew with each change.</summary>
+    private const int MostLetters = 4000;
+
     /// <summary>With which pictures players begin: animals, because a person would look like somebody else than the figure that they have just made.</summary>
     private static readonly string[] FirstPictures = ["avatar_13", "avatar_14", "avatar_15", "avatar_16", "avatar_17", "avatar_18", "avatar_19", "avatar_24"];
 
@@ -80,7 +83,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
             player.Notes[key] = new Note(text, calendar.Now, IsPublic: call.Number("Permission") == 1);
         }
 
-        return player.Notes.Count > MostNotes ? Reply.Refuse("400") : Reply.Done;
+        return player.Notes.Count > MostNotes || player.Notes.Sum(static note => note.Key.Length + note.Value.Value.Length) > MostLetters ? Reply.Refuse("400") : Reply.Done;
     }
 
     private Reply NoteEvent(Call call)

@@ -277,11 +277,13 @@ public sealed class GatewayTests
     }
 
     [Fact]
-    public async Task Bodies_have_a_limit()
+    public async Task Bodies_have_a_limit_and_so_has_what_is_kept_of_them()
     {
         await using var service = await Village.Start();
         var player = await service.Player();
         Assert.Equal("413", await player.Refused("p/ex/Client/UpdateUserPublisherData", "{\"Data\":{\"x\":\"" + new string('x', 300_000) + "\"}}"));
+        for (var i = 0; i < 3; i++)
+            Assert.Equal(i < 2 ? "" : "400", await player.Refused("p/ex/Client/UpdateUserPublisherData", new { Data = new Dictionary<string, string> { [$"{i}"] = new('x', 1900) } }));
     }
 
     [Fact]
