@@ -25,6 +25,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
 {
     private const int PageSize = 30;
 
+    /// <summary>A line counts for so many letters at least: that is what it takes to keep it, with a villager's answer.</summary>
+    private const int ShortestLine = 400;
+
     private readonly Store store;
     private readonly Players players;
     private readonly IPlayers desk;
@@ -78,6 +81,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
         On("fetch_chat_message", ["page_index", "room_type", "receiver", "country_code"], Read);
         On("message", ["room_type", "receiver", "data", "req_id", "country_code"], Write, price: Talk);
     }
+
+    /// <summary>What is said is kept, and accounts are free. So it is the address that can say only so much, in letters.</summary>
+    private readonly ConcurrentDictionary<string, Budget> voices = new();
 
     /// <summary>In which rooms somebody is about to say thanks for a gift.</summary>
     private readonly ConcurrentDictionary<string, bool> thanked = new();
@@ -197,6 +203,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
 
     private SocketAnswer Write(SocketClient client, JsonObject data)
     {
+        var voice = voices.GetOrAdd(options.AddressOf(client.Context), static _ => new Budget(perSecond: 5000, reserve: 1_000_000));
+        if (voice.Take(Math.Max(data.ToJsonString().Length, ShortestLine), patience: 0) is null)
+            return SocketAnswer.Refuse("rate_limit_reached");
         var text = (data["data"] as JsonObject ?? []).Text("msg").Trim();
         var room = store.Run(() => Find(client.PlayerId, data));
         var request = data.Text("req_id");

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http;
 
 namespace Duskhollow.LocalService;
 
@@ -25,6 +26,9 @@ public sealed class SocketClient
     /// client went on talking.
     /// </summary>
     public long ReachedUntil => connection.ReachedUntil;
+
+    /// <summary>The request that began the connection.</summary>
+    internal HttpContext Context => connection.Request.HttpContext;
 
     /// <summary>The bare token of the "Authorization" header.</summary>
     public string Token => Header("Authorization");

@@ -44,6 +44,22 @@ public sealed class SocketTests
         Assert.Contains(answer["data"]!["msg"]!.GetValue<string>(), new Phrasebook(options.DataFolder, "vi").For("AnswersHealth", new Regulars(options).Get(villager)!));
     }
 
+    /// <summary>Accounts are free, so an address that has said too much isn't heard under another name, either. It can still read.</summary>
+    [Fact]
+    public async Task An_address_can_say_only_so_much()
+    {
+        await using var service = await Village.Start();
+        using var one = await SocketLine.Open(service.Address, "/events/chat", (await service.Player("Mira")).Token);
+        using var other = await SocketLine.Open(service.Address, "/events/chat", (await service.Player("Nora")).Token);
+        var flood = new { room_type = "global", country_code = "EN", data = Enumerable.Range(0, 24).ToDictionary(static n => $"{n}", static _ => new string('a', 4000)) };
+        var refusals = new HashSet<string>();
+        for (var i = 0; i < 12; i++)
+            refusals.Add((await one.Ask("message", flood)).Text("msg"));
+        Assert.Contains("rate_limit_reached", refusals);
+        Assert.Equal("rate_limit_reached", (await other.Ask("message", flood)).Text("msg"));
+        Assert.Equal(200, (await other.Ask("fetch_chat_message", new { page_index = 0, room_type = "global", country_code = "EN" })).Number("status"));
+    }
+
     [Fact]
     public async Task Whoever_comes_back_hears_of_the_newest_line_of_each_friend()
     {

@@ -27,7 +27,7 @@ public sealed class SocketEmitAckManager : Component
     private static readonly string[] plain =
     [
         "BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT",
-        "NOT_ENOUGH_PLAYER", "pwf_player_not_ready", "ROOM_FULL", "ONLY_ROOM_OWNER_CAN_INVITE_BACK",
+        "NOT_ENOUGH_PLAYER", "pwf_player_not_ready", "ROOM_FULL", "ONLY_ROOM_OWNER_CAN_INVITE_BACK", "rate_limit_reached",
     ];
 
     /// <param name="ownWords">The refusal of which the caller tells the player itself.</param>
