@@ -51,6 +51,9 @@ public sealed class ServiceHost : IAsyncDisposable
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore();
+
+        // what somebody sends faster than it is read waits at his end: a megabyte for each line that players may hold would fill the memory
+        builder.WebHost.UseSockets(static sockets => sockets.MaxReadBufferSize = 64 * 1024);
         if (options.UnixSocket is { } socket)
         {
             File.Delete(socket);
