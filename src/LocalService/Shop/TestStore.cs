@@ -49,13 +49,15 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
         tokens.Read(Receipt, receipt) is { } claims && claims.Text("sub") == playerId ? new Payment(claims.Text("id"), claims.Text("product")) : null;
 
     /// <summary>Notes that the goods of a payment go out now; false when they did before.</summary>
-    public bool Use(string playerId, string paymentId) => store.Of<ReceiptBook>(playerId).Used.Add(paymentId);
+    public bool Use(string playerId, string paymentId) => store.Of<ReceiptBook>(playerId) is var book && book.Open.ContainsKey(paymentId) && book.Used.Add(paymentId);
 
     /// <summary>Gives the play money back, and closes the payment.</summary>
     public void Refund(string playerId, Payment payment, CatalogueItem product)
     {
+        // what is closed can't be used again, so it needn't be remembered: somebody could pay and take it back for ever
         var book = Of(playerId);
         book.Open.Remove(payment.Id);
+        book.Used.Remove(payment.Id);
         book.Spent = Math.Max(0, book.Spent - (product.Price("RM") ?? 0));
     }
 

@@ -178,8 +178,14 @@ public sealed class MoneyTests
         Assert.Equal((2500, 0), (await Left(), await Open()));
 
         // and this one to a clan, which he has left since
-        Assert.True((await Claim(player, await Pay("iap_clan_chest_3")))["refunded"]!.GetValue<bool>());
+        receipt = await Pay("iap_clan_chest_3");
+        Assert.True((await Claim(player, receipt))["refunded"]!.GetValue<bool>());
         Assert.Equal((2500, 0), (await Left(), await Open()));
+
+        // nobody gets his money back twice, nor fills the books by getting it back for ever
+        Assert.Equal("ReceiptAlreadyUsed", await player.Refused("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt }));
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.Empty(store.Run(() => store.Of<ReceiptBook>(player.Id).Used.ToArray()));
 
         // a payment stays open until its goods have arrived, and is worth nothing to others
         Assert.Equal("2,800 gems", await Title("iap_gems_20"));
