@@ -109,8 +109,15 @@ public sealed class ChatTests
         Assert.True(match.Bed.Game.Shows("_goQuickChat"));
 
         // another one that comes too soon isn't lost, and stands alone
+        var field = match.Bed.Game.Shown("_inputField")!.Get<Field>()!;
         match.World.inGameChatLogController.QuickChatCellClicked("Who was it?");
-        Assert.Equal("Who was it?", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value);
+        Assert.Equal("Who was it?", field.Value);
+
+        // once it is said it goes, and what was written behind it stays
+        field.Value += " I think";
+        match.Bed.Run(3);
+        match.World.inGameChatLogController.QuickChatCellClicked("Who was it?");
+        Assert.Equal((2, "I think"), (said.Count, field.Value));
     }
 
     [Fact]

@@ -263,7 +263,10 @@ public sealed partial class InGameChatLogController
     // what the player was writing stays for later. A phrase that comes too soon after a line waits before it, once however often it is tapped
     internal void QuickChatCellClicked(string message)
     {
-        if (!Say(message) && message != lastWords && RefusalOf(message) is null)
+        var isSaid = Say(message);
+        if (isSaid && $"{_inputField.Text} ".StartsWith($"{message} ", StringComparison.Ordinal))
+            _inputField.Text = _inputField.Text[message.Length..].TrimStart();
+        else if (!isSaid && message != lastWords && RefusalOf(message) is null)
             PutBack(message);
         lastWords = message;
     }
