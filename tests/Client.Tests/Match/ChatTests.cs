@@ -487,6 +487,10 @@ public sealed class ChatTests
     {
         using var match = new StagedMatch();
         var said = TalkByDay(match);
+
+        // a blank that was meant for the microphone is no line, and what was begun in the match isn't begun after it
+        match.Bed.Press(Key.Return);
+        match.Bed.Type(" ");
         match.Begin(TimeSystem.Stage.End);
         match.Bed.Until(() => match.Bed.Game.Shows("_btnViewGameOverBtnNoVoiceMode"), "the way to the result shows");
         foreach (var line in (string[])["gg all", "bye"])
@@ -497,9 +501,23 @@ public sealed class ChatTests
             match.Bed.Run(3);
         }
 
-        Assert.Equal(["gg all", "bye"], said);
+        // the button leaves the keyboard with the field
+        match.Bed.Type("see you");
+        match.Bed.Tap("_btnChat");
+        match.Bed.Run(3);
+        match.Bed.Press(Key.Return);
+        match.Bed.Type("soon");
+        match.Bed.Press(Key.Return);
+        match.Bed.Run(3);
 
-        // an empty line leads to the result
+        // a quick word takes the place of the line that was begun
+        match.Bed.Press(Key.Return);
+        match.World.inGameChatLogController.QuickChatCellClicked("Well played!");
+        Assert.Equal(["gg all", "bye", "see you", "soon", "Well played!"], said);
+
+        // an empty line leads to the result, also one with a blank that was left
+        match.Bed.Type(" ");
+        match.Bed.Press(Key.Escape);
         match.Bed.Press(Key.Return);
         match.Bed.Press(Key.Return);
         Assert.True(match.World.gameOverController.IsResultOpen);
@@ -510,7 +528,7 @@ public sealed class ChatTests
         match.Bed.Tap("_btnViewGameOverBtnNoVoiceMode");
         match.Bed.Run(0.5);
         match.Bed.Press(Key.Return);
-        Assert.Equal((2, false), (said.Count, match.World.gameOverController.IsResultOpen));
+        Assert.Equal((5, false), (said.Count, match.World.gameOverController.IsResultOpen));
     }
 
     [Fact]

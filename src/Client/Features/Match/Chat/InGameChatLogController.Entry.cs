@@ -16,6 +16,9 @@ public sealed partial class InGameChatLogController
     private double newHearersUntil;
     private string lastWords = "";
 
+    // after the match Return has begun a line, in which nothing stands yet
+    private bool hasBegun;
+
     /// <summary>Whoever writes on without such a pause hasn't seen yet that others hear him now.</summary>
     private const float SecondsToNotice = 1.5f;
     private const float HearersSeconds = 4;
@@ -58,6 +61,7 @@ public sealed partial class InGameChatLogController
     // false when it's too early for another line, or the player has been told why nobody would hear it now
     private bool Say(string text)
     {
+        hasBegun = false;
         if (RefusalOf(text) is not { } refusal)
         {
             if (pause.Running)
@@ -212,6 +216,8 @@ public sealed partial class InGameChatLogController
             else
                 TellOfNewHearers();
         };
+        _inputField.OnFocusChanged = _ => hasBegun = false;
+
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
         {
@@ -221,26 +227,31 @@ public sealed partial class InGameChatLogController
                 return false;
             if (IsWatching)
                 Notices.Show("pwf_warning_gameplay");
-            else if (isOver && _inputField.Text != "")
+            else if (isOver && !string.IsNullOrWhiteSpace(_inputField.Text))
                 SendChatClick();
             else
+            {
                 _inputField.SetFocus(true);
+                hasBegun = isOver;
+            }
+
             return true;
         });
         Game.Current.Keyboard.ListenForText(this, FieldFor);
         SetupNativeKeyboard(_container, true);
     }
 
-    // after the match each Return in the field ends the writing, so that the next one begins a line; an empty one leads on to the result
+    // after the match one Return begins a line, and the next one, with nothing written, leads on to the result
     private void ReturnPressed()
     {
+        // the field keeps the keyboard, and a blank alone is no line
+        if (string.IsNullOrWhiteSpace(_inputField.Text))
+            _inputField.Text = "";
         var over = GameWorld.Instance.gameOverController;
-        if (over.HasResult && _inputField.Text == "")
-            over.InvokeViewGameOver();
-        else
+        if (!over.HasResult || _inputField.Text != "")
             ChatMessageClicked();
-        if (_ingame.gameStage == TimeSystem.Stage.End && _inputField.Text == "")
-            _inputField.SetFocus(false);
+        else if (!(hasBegun = !hasBegun))
+            over.InvokeViewGameOver();
     }
 
     // whoever just writes means the chat, also when a panel with a hint has come over it; a blank alone belongs to the microphone
