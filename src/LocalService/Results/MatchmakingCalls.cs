@@ -28,6 +28,10 @@ internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks
         var queues = isHero ? mode.Split('-') : [mode];
         if (queues.Length > Queues.Length || queues.Except(Queues).Any())
             return Reply.Refuse("400");
+
+        // between two seasons a hero still helps out elsewhere
+        if (queues.Except(["RankMatch"]).ToArray() is { Length: > 0 } others && !store.Run(() => ranks.IsOpen))
+            (queues, mode) = (others, string.Join('-', others));
         var refusal = store.Run(() => queues.Select(queue => WhyNot(players.Get(call.PlayerId)!, queue)).FirstOrDefault(why => why is not null));
         if (refusal is not null)
             return refusal;

@@ -98,6 +98,7 @@ public sealed class PrizeTests
 
         service.MakeRich(player);
         Assert.Equal("finished", await player.Refused("v1/api/mmk", new { mode = "RankMatch" }));
+        Assert.Equal("TextMatch", (await player.Post("v1/api/mmk/create_ticket_hero", new { mode = "TextMatch-RankMatch" }))["mode"]!.GetValue<string>());
     }
 
     [Theory]
