@@ -177,7 +177,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
         {
             foreach (var (track, reward) in level["rewards"]!.AsObject())
             {
-                var isOpen = isPlayed && IsOpen(record, level.Number("level"), track);
+                var isOpen = IsOpen(record, level.Number("level"), track);
                 reward!["can_claim"] = isOpen;
                 reward["unlock"] = isOpen;
                 reward["is_claim"] = record.Taken.Contains($"{level.Number("level")} {track}");
@@ -218,7 +218,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     {
         var (level, track) = (call.Number("level"), call.Text("type"));
         if (rules[record.Season].BattlePass.FirstOrDefault(entry => entry.Level == level)?.Rewards.GetValueOrDefault(track) is not { } reward
-            || record.Season != Played(call.PlayerId) || !IsOpen(record, level, track) || !record.Taken.Add($"{level} {track}"))
+            || !IsOpen(record, level, track) || !record.Taken.Add($"{level} {track}"))
             return Reply.Refuse("CLAIM_FAILED");
         return rewards.Give(call.PlayerId, [KeyValuePair.Create(reward.Currency, reward.Quantity)]);
     }

@@ -131,11 +131,12 @@ public sealed class GiftTests
         var stars = (await Seasons())[0].Stars;
         Assert.True(stars > 0);
         Assert.Equal([(2, stars), (1, 0), (3, 0), (4, 0)], await Seasons());
-        Assert.Equal((false, 0), await Look(3));
+        Assert.Equal((false, 1), await Look(3));
 
         await player.Post("v1/api/battle_pass/season/active", new { season = 3 });
         Assert.Equal((true, 1), await Look(3));
-        Assert.Equal((false, 0), await Look(2));
+        Assert.Equal((false, 1), await Look(2));
+        await player.Post("v1/api/battle_pass/claim", new { season = 2, level = 1, type = "free" });
         service.Win(player);
         Assert.Equal([(3, stars), (1, 0), (2, stars), (4, 0)], await Seasons());
 
