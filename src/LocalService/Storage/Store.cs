@@ -426,9 +426,10 @@ internal sealed class Store : IDisposable
         // the ids of a player's answers all begin with his own and the end of its line
         var player = receipt.Id[..receipt.Id.IndexOf('\n')];
         database.Execute(
-            "DELETE FROM answer WHERE id IN (SELECT id FROM answer WHERE id BETWEEN ? AND ? ORDER BY made DESC LIMIT -1 OFFSET ?)",
+            "DELETE FROM answer WHERE id IN (SELECT id FROM answer WHERE id BETWEEN ? AND ? ORDER BY abs(made - ?) LIMIT -1 OFFSET ?)",
             player + '\n',
             player + (char)('\n' + 1),
+            receipt.Made,
             MostReceipts);
         if (Environment.TickCount64 < nextCount)
             return;
@@ -436,10 +437,11 @@ internal sealed class Store : IDisposable
         database.Execute(
             """
             DELETE FROM answer WHERE abs(made - ?) > ? OR id IN
-            (SELECT id FROM (SELECT id, sum(length(body)) OVER (ORDER BY made DESC ROWS UNBOUNDED PRECEDING) AS held FROM answer) WHERE held > ?)
+            (SELECT id FROM (SELECT id, sum(length(body)) OVER (ORDER BY length(body) / 5000, abs(made - ?) ROWS UNBOUNDED PRECEDING) AS held FROM answer) WHERE held > ?)
             """,
             receipt.Made,
             ReceiptSeconds,
+            receipt.Made,
             MostReceiptBytes);
     }
 

@@ -106,7 +106,7 @@ public sealed class GatewayTests
         var folder = Directory.CreateTempSubdirectory("remembered-").FullName;
         try
         {
-            string token, first;
+            string token, first, hastyToken, second;
             await using (var service = await Village.Start(folder))
             {
                 var (player, hasty) = (await service.Player(), await service.Player("Hasty"));
@@ -114,14 +114,18 @@ public sealed class GatewayTests
                 first = await Buy(player);
                 for (var i = 0; i < 100; i++)
                     Assert.Equal(200, (await hasty.Send(HttpMethod.Post, "v1/api/battle_pass/season/active", new { season = 1 + (i % 2) }, callId: $"{i}")).Status);
+
+                // the clock was an hour ahead, and is put right
+                service.Clock.Now -= TimeSpan.FromHours(1);
+                (hastyToken, second) = (hasty.Token, await Buy(hasty));
             }
 
             using var books = new SQLite.SQLiteConnection(Path.Combine(folder, "service.db"));
             Assert.InRange(books.ExecuteScalar<int>("SELECT count(*) FROM answer"), 50, 70);
 
-            // under ever new names he has done the same an hour before
+            // under ever new names he has gone on since
             for (var i = 0; i < 8; i++)
-                books.Execute("INSERT INTO answer SELECT ?, min(made) - 3600, 200, zeroblob(20000000) FROM answer", $"{i}\n");
+                books.Execute("INSERT INTO answer SELECT ?, max(made) + 1, 200, zeroblob(20000000) FROM answer", $"{i}\n");
             await using (var service = await Village.Start(folder))
             {
                 await Buy(await service.Player("Hasty, once more"));
@@ -129,6 +133,9 @@ public sealed class GatewayTests
                 var player = service.Guest("Mira");
                 player.Token = token;
                 Assert.Equal(first, await Buy(player));
+                var hasty = service.Guest("Hasty");
+                hasty.Token = hastyToken;
+                Assert.Equal(second, await Buy(hasty));
             }
         }
         finally
