@@ -48,7 +48,7 @@ internal sealed class Friends(
 
     public void Register(CallTable table)
     {
-        table.Post("p/ex/Client/GetFriendsList", ["for_friend_leaderboard"], call => List(call.PlayerId, 0, MostFriends));
+        table.Post("p/ex/Client/GetFriendsList", ["for_friend_leaderboard"], call => List(call.PlayerId, 0, int.MaxValue));
         table.Post("p/ex/Client/GetFriendsListPaging", ["page_index", "page_size"], call => List(call.PlayerId, call.Number("page_index"), Math.Clamp(call.Number("page_size"), 1, 100)));
         table.Post("v1/api/pf/friend", ["type", "friend_playfab_id", "tie"], Act);
     }

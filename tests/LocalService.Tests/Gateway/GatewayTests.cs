@@ -354,6 +354,10 @@ public sealed class GatewayTests
     {
         await using var service = await Village.Start();
         var mira = await service.Player();
+
+        // she sees all of her friends, and a hundred requests at most
+        var (store, players) = (service.Parts.GetRequiredService<Store>(), service.Parts.GetRequiredService<Players>());
+        store.Run(() => store.Of<FriendBook>(mira.Id).Ties = Enumerable.Range(0, 250).ToDictionary(_ => players.Create().Id, static _ => new Tie("friend")));
         for (var i = 0; i < 102; i++)
         {
             var stranger = await service.Player($"Stranger {i}");
@@ -363,7 +367,7 @@ public sealed class GatewayTests
         }
 
         await mira.Post("v1/api/mmk", new { mode = "TextMatch" });
-        Assert.Equal(100, (await mira.Post("p/ex/Client/GetFriendsList"))["Friends"]!.AsArray().Count);
+        Assert.Equal(350, (await mira.Post("p/ex/Client/GetFriendsList"))["Friends"]!.AsArray().Count);
         await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = (await service.Player("Nora")).Id });
     }
 
