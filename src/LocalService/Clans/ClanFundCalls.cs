@@ -198,7 +198,9 @@ internal sealed partial class ClanFundCalls(
     private Reply BuySkin(Call call, Clan clan)
     {
         var skin = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(skin => skin.Text("ItemId") == call.Text("item_id"));
-        if (skin is null || clan.Skins.Contains(skin.Text("ItemId")) || skin["CustomData"]!["levelRequire"]!.GetValue<int>() > clan.Level)
+        if (skin is not null && clan.Skins.Contains(skin.Text("ItemId")))
+            return Reply.Refuse("clan_already_purchase_shop_item");
+        if (skin is null || skin["CustomData"]!["levelRequire"]!.GetValue<int>() > clan.Level)
             return Reply.Refuse("BUY_FAILED");
         if (!clans.Book(clan, call.PlayerId, "BUY_SKIN_CLAN", -skin.Number("TotalPrice")))
             return Reply.Refuse("NotEnoughGemsInFund");

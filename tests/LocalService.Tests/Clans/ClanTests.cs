@@ -41,7 +41,7 @@ public sealed class ClanTests
                 var target = await service.Player($"{call} {letter}");
                 await target.Post(Path + "join", new { clan_id = clan });
                 var refusal = await who.Refused(Path + call, body(target.Id));
-                Assert.True(mayDo.Contains(letter) == refusal is "" or "BUY_FAILED", $"{letter} {call}: '{refusal}'");
+                Assert.True(mayDo.Contains(letter) == refusal is "" or "clan_already_purchase_shop_item", $"{letter} {call}: '{refusal}'");
                 await target.Refused(Path + "leave");
             }
         }
