@@ -477,7 +477,7 @@ public sealed class RoleTests : IDisposable
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { blasterBombData = new BlasterBombData { blasterBombHolderSeatIndex = 0 } });
         match.Bed.Tap("_btnShowPassBombUI");
         TapSeat(1);
-        match.Bed.Tap("cancelBtn");
+        match.Bed.Press(Key.Escape);
         match.Bed.Run(0.5);
         TapSeat(2);
         Assert.Equal(2, match.Match.nbSeatVoteChoose);

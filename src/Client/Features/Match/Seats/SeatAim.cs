@@ -244,26 +244,26 @@ public sealed class SeatAim : SeatPart
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
-    private void Confirm(Aim aim)
+    /// <summary>Asks before something is done. Yes or no: there is nothing left to choose.</summary>
+    internal void Ask(string question, Action yes)
     {
-        var popup = GetPopupGenericConfirm(Utilities.GetLocalize(aim.Notice!(_ingameDataAdmin)!), () =>
-        {
-            // the match goes on behind the question
-            if (isDead || Aim.Of(Seat, _ingameDataAdmin) != aim)
-            {
-                Notices.Show(isDead ? "CantUseAbilityAfterDead" : "DAY_ALREADY_ENDED");
-                return;
-            }
-
-            InvokeAbility(aim.Ability);
-            Notices.Show(aim.Done!);
-            if (aim.Ability == Ability.Code.ZazovudaIllusionCast)
-                Seat.Scenes.PlayZazovudaIllusionFx();
-        }, "NOTICE");
-        // yes or no: there is nothing left to choose
+        var popup = Popups.GetPopupGenericConfirm(Utilities.GetLocalize(question), yes, "NOTICE");
         popup.CallbackClosePopup += _ingameEventManager.EndChoice;
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
-    private ConfirmPopup GetPopupGenericConfirm(string description, Action cbOK, string titleKey) => Popups.GetPopupGenericConfirm(description, cbOK, titleKey);
+    private void Confirm(Aim aim) => Ask(aim.Notice!(_ingameDataAdmin)!, () =>
+    {
+        // the match goes on behind the question
+        if (isDead || Aim.Of(Seat, _ingameDataAdmin) != aim)
+        {
+            Notices.Show(isDead ? "CantUseAbilityAfterDead" : "DAY_ALREADY_ENDED");
+            return;
+        }
+
+        InvokeAbility(aim.Ability);
+        Notices.Show(aim.Done!);
+        if (aim.Ability == Ability.Code.ZazovudaIllusionCast)
+            Seat.Scenes.PlayZazovudaIllusionFx();
+    });
 }

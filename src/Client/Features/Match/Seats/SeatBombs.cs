@@ -44,15 +44,7 @@ public sealed class SeatBombs : SeatPart
         if (isDead || Seat == pcMine || !pcMine.playerData.isBlasterBombHolder)
             return;
         Seat.Aiming.ShowHintTargetAbility(RoleCode.Blaster);
-        Seat.Aiming.AddEventAbilityBtn(() => Popups.ShowPopupGenericConfirm(
-            Utilities.GetLocalize("DES_BLASTER_BOMB_HOLDER_PASS_BOMB"),
-            () =>
-            {
-                _ingameEventManager.BlasterBombHolderPassBombRequest(playerData.seatIdx);
-                _ingameEventManager.EndChoice();
-            },
-            "NOTICE",
-            _ingameEventManager.EndChoice));
+        Seat.Aiming.AddEventAbilityBtn(() => Seat.Aiming.Ask("DES_BLASTER_BOMB_HOLDER_PASS_BOMB", () => _ingameEventManager.BlasterBombHolderPassBombRequest(playerData.seatIdx)));
     }
 
     private void SetupBlasterBombHolderUI()
