@@ -57,7 +57,7 @@ public sealed class ClanInfoRowViewController : Component
 
     protected override void OnCreate() => _btnCopyClanId.Clicked += () =>
     {
-        _btnCopyClanId.Object.Find<Text>()!.Value = "Copied";
+        _btnCopyClanId.Write("text", "Copied");
         Notices.Show("COPIED");
         Game.Current.Platform.Clipboard = clanId;
     };
