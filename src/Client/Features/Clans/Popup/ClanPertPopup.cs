@@ -12,6 +12,7 @@ public sealed class ClanPertPopup : BasePopup
     [FromTemplate] private Text _maxVillager = null!;
     [FromTemplate] private Toggle _unlockVillageShop = null!;
     [FromTemplate] private Toggle _unlockCustomMatch = null!;
+    [FromTemplate] private SceneObject _bonuses = null!;
     [FromTemplate] private SceneObject _bonusRoles = null!;
     [FromTemplate] private Pattern<Image> _bonusRoleSample = null!;
     [FromTemplate] private List _scroller = null!;
@@ -32,7 +33,9 @@ public sealed class ClanPertPopup : BasePopup
             _unlockCustomMatch.Choose(true);
         }
 
-        foreach (var bonus in levels.Where(setting => setting.level >= 1 && setting.level <= level && setting.bonusGold > 0))
+        var bonuses = levels.FindAll(setting => setting.level >= 1 && setting.level <= level && setting.bonusGold > 0);
+        _bonuses.SetActive(bonuses.Count > 0);
+        foreach (var bonus in bonuses)
         {
             var role = _bonusRoleSample.Copy(_bonusRoles);
             role.Sprite = Assets.GetIcon("role/" + bonus.roleBonusGold.ToLowerInvariant());
