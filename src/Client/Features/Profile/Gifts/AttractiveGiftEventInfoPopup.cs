@@ -46,5 +46,5 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
 
     private static bool IsNow(long start, long end) => Utilities.GetServerEstimateDateTimeAsTimestamp() is var now && now >= start && now < end;
 
-    private static string Between(long start, long end) => Utilities.DateSpan(Utilities.TimeStampToDateTime(start), Utilities.TimeStampToDateTime(end));
+    private static string Between(long start, long end) => Utilities.DateSpan(Utilities.TimeStampToDateTime(start), Utilities.TimeStampToDateTime(end - 1));
 }
