@@ -101,7 +101,8 @@ public sealed class ShopTests : IDisposable
         Bed.Until(() => Bed.Game.Shown("_okBtn")!.Get<Button>()!.Interactable, "the points are counted");
         var shown = Bed.TextOf("_progressTxt").Split('/')[0];
         Assert.Equal([("fragcommon", 10), ("frame_005", 1)], Bed.Game.Root.Find<BuyIAPPackPopup>()!.Object.FindAll<RewardCell>().Select(static gift => (gift.Name, gift.Quantity)));
-        Bed.Tap("_okBtn");
+        Bed.Press(Key.Return);
+        Bed.Until(() => !Bed.Game.Shows("_okBtn"), "Return says OK");
         Bed.Until(static () => SessionBed.Admin.playerData.vipData.vipExp > 0, "the game knows of the points");
         Assert.Equal($"{SessionBed.Admin.playerData.vipData.vipExp}", shown);
     }
