@@ -704,6 +704,26 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_killer_speaks_up_for_nobody_whom_his_human_fellow_accuses()
+    {
+        var (asked, objections) = (0, 0);
+        for (var seed = 1; seed <= 80; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6), RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[3].Alive)
+                continue;
+            asked++;
+            match.StreamOf(match.Seats[0]).Sent += packet => objections += packet.Packet is InGameChatMessageData { SeatIdx: 7, Meaning: { Topic: Topic.Doubts, Seat: 3 } } ? 1 : 0;
+            Assert.Null(match.Say(match.Seats[0], "4 is a wolf"));
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < end;)
+                Step(match);
+        }
+
+        Assert.True(asked > 60 && objections < 3, $"{objections} of {asked}");
+    }
+
+    [Fact]
     public void A_Seer_says_you_to_whom_he_has_looked_at()
     {
         var answers = new List<string>();

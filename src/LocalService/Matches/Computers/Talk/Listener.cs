@@ -314,7 +314,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Turns turns, T
             return tongue.Accuse(accused);
         if (joins)
             return !my.Mind.HasDefended(accused) && tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        return my.Mind.Doubt(accused) < 55
+
+        // killers quarrel for show, but a person would take it to heart
+        return (my.Match.Players[speaker].IsComputer || !my.Mind.IsCompanion(speaker))
+            && my.Mind.Doubt(accused) < 55
             && !my.Mind.IsDisputed(accused)
             && !my.Mind.WasAgainst(accused)
             && !my.Mind.IsAccusedBy(accused)
