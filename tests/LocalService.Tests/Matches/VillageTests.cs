@@ -703,6 +703,21 @@ public sealed class VillageTests
         Assert.Contains(answers, static answer => answer.Contains("Zazovuda", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData(RoleCode.Bodyguard, "AnswersPower")]
+    [InlineData(RoleCode.ZazovudaSeer, "AnswersSeen")]
+    public void Whose_card_works_at_night_has_not_slept_once_all_know_it(RoleCode card, string section)
+    {
+        var match = Begin([RoleCode.Villager, card, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda], seed: 8, matches: 5);
+        RunTo(match, Stage.EndNight);
+        match.Seats[1].RoleShown = true;
+        RunTo(match, Stage.Day);
+        var answers = new List<string>();
+        match.StreamOf(match.Seats[0]).Sent += packet => answers.AddRange(packet.Packet is InGameChatMessageData { SeatIdx: 1 } line ? [line.Message] : []);
+        _ = Ask(match, match.Seats[1], "{a} what did you do last night?", patience: 9);
+        Assert.Contains(answers, English.ForAnybody(section, false).Concat(English.For(section, match.Players[1].Regular!)).Contains);
+    }
+
     [Fact]
     public void A_killer_speaks_up_for_nobody_whom_his_human_fellow_accuses()
     {

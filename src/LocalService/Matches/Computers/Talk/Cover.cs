@@ -221,8 +221,11 @@ internal sealed class Cover(Situation my, Voter voter, Turns turns, Tongue tongu
             : my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond)
             : isOpen && isPublic ? (tongue.News is null && my.Role != RoleCode.Seer ? Invent()
                 : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse))
-            : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen)
-            : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host));
+            : my.Host != RoleCode.Unknown && my.Stage != Stage.Night
+                ? tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host))
+            // whoever has shown a card that works at night hasn't slept
+            : tongue.Speak(isPublic && my.IsAlive && tongue.Claimed != RoleCode.Unknown && RoleRule.Of(tongue.Claimed) is { Gang: GangCode.Villager, Night: not AbilityCode.None }
+                ? Occasion.AnswersPower : Occasion.AnswersSeen);
     }
 
     /// <summary>Who only says that he is the Seer names somebody when he is asked: a killer a victim, if he can, and the others a friend.</summary>
