@@ -238,11 +238,11 @@ internal sealed partial class Ear
             && (guess.Share >= share || (lacksName && GroupOf(guess.Kind) == GroupOf(kind))))
             (text, kind, share) = (named, guess.Kind, guess.Share);
 
-        // "Bram" is a vote, and "Bram?" wants to hear him, but a face behind his name is neither
+        // "Bram" is a vote, and "Bram?" wants to hear him, but a face or a heart behind his name is neither
         if (!text.Any(char.IsLetterOrDigit) && text.Count(IsName) == 1 && text.Trim(' ', '.', '!', '?', ',') is [var only, ..] && IsSeat(only))
         {
             return ([text.Contains('?') ? new Remark(Topic.AsksSuspect) { To = only - Seats }
-                : text.Contains('*') ? new Remark(Topic.SmallTalk, only - Seats)
+                : text.Any(static letter => letter == '*' || char.IsSymbol(letter)) ? new Remark(Topic.SmallTalk, only - Seats)
                 : new Remark(Topic.CallsForVote, only - Seats) { To = called }], 1);
         }
 
