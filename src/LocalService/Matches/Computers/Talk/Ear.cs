@@ -78,8 +78,10 @@ internal sealed partial class Ear
 
         // nobody calls himself a killer by the way
         var harmless = string.Concat(cards.Values.Distinct().Where(static card => !RoleRule.Kills(RoleRule.Of(card).Gang)).Select(static card => (char)(Cards + (int)card)));
+
+        // but "Witch, please help" calls another one
         claims = new Regex(
-            $@"({Any(little["Am"])}\s*[{harmless}]|^[{harmless}]\s*{Any(little["Here"])})",
+            $@"({Any(little["Am"])}\s*[{harmless}]|^[{harmless}]\s*{Any(little["Here"])}(?!\s?{Any(little["Please"])}))",
             RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         calls = new Regex(
             $@"^@?{Player}\s*(?:[,:]\s*(?=\S)|(?={claims}))|(?:(?<=\S)\s*,|(?<={claims}))\s*{Player}(?=[.!?\s]*$)",
@@ -178,9 +180,9 @@ internal sealed partial class Ear
     {
         var (called, rest) = (-1, said.Trim());
 
-        // unless an example begins with them: "hey Bram" greets him
+        // what an example says stays as it is: "hey Bram" greets him
         if (lessons.Value.Kinds.KindOf(AsLearnt(rest)) is null)
-            rest = opens.Replace(rest, "");
+            rest = opens.Replace(FullForm().Replace(rest, static form => string.Concat(form.Groups["kept"].Captures)), "");
 
         // "Bram, are you there?", "are you there, 2?", "Bram im the Witch"
         if (calls.Match(rest) is { Success: true } call
@@ -399,6 +401,10 @@ internal sealed partial class Ear
     private static bool IsName(char letter) => letter is >= Seats and < '\uF000';
 
     private static bool IsSeat(char letter) => letter is >= Seats and < Cards;
+
+    /// <summary>"Do not", and at the beginning "I am" and "it is": most people write "dont", "im" and "its". Elsewhere the examples know both.</summary>
+    [GeneratedRegex(@"^(?:(?<kept>i) a(?<kept>m)|(?<kept>it) i(?<kept>s))(?= \S)|\b(?<kept>do|does|did) (?<kept>n)o(?<kept>t)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex FullForm();
 
     [GeneratedRegex(@"\{\w+\}s?")]
     private static partial Regex Gap();
