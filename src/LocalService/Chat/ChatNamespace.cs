@@ -83,7 +83,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
     }
 
     /// <summary>What is said is kept, and accounts are free. So it is the address that can say only so much, in letters.</summary>
-    private readonly ConcurrentDictionary<string, Budget> voices = new();
+    private readonly Budgets voices = new(perSecond: 5000, reserve: 1_000_000);
 
     /// <summary>In which rooms somebody is about to say thanks for a gift.</summary>
     private readonly ConcurrentDictionary<string, bool> thanked = new();
@@ -203,8 +203,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher, IFa
 
     private SocketAnswer Write(SocketClient client, JsonObject data)
     {
-        var voice = voices.GetOrAdd(options.AddressOf(client.Context), static _ => new Budget(perSecond: 5000, reserve: 1_000_000));
-        if (voice.Take(Math.Max(data.ToJsonString().Length, ShortestLine), patience: 0) is null)
+        if (!voices.Take(options.AddressOf(client.Context), Math.Max(data.ToJsonString().Length, ShortestLine)))
             return SocketAnswer.Refuse("rate_limit_reached");
         var text = (data["data"] as JsonObject ?? []).Text("msg").Trim();
         var room = store.Run(() => Find(client.PlayerId, data));

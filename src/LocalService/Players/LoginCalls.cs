@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net.Mail;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
@@ -17,10 +16,10 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private const int LongestAddress = 254;
 
     /// <summary>Accounts are free and stay, and each makes every log-in a little slower: an address can make two hundred at once, and then thirty an hour.</summary>
-    private readonly ConcurrentDictionary<string, Budget> newcomers = new();
+    private readonly Budgets newcomers = new(perSecond: 30 / 3600.0, reserve: 200);
 
     /// <summary>How many codes each address may ask for.</summary>
-    private readonly ConcurrentDictionary<string, Budget> askers = new();
+    private readonly Budgets askers = new(perSecond: 1, reserve: 200);
 
     public void Register(CallTable table)
     {
@@ -47,19 +46,16 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         var player = players.People.FirstOrDefault(other => other.GuestKey == key);
         if (player is not null)
             return Enter(players.Get(player.Id)!, call, isNew: false);
-        if (!May(newcomers, call, perSecond: 30 / 3600.0))
+        if (!newcomers.Take(call.Address))
             return Reply.Status(StatusCodes.Status429TooManyRequests);
         player = players.Create();
         player.GuestKey = key;
         return Enter(player, call, isNew: true);
     }
 
-    private static bool May(ConcurrentDictionary<string, Budget> budgets, Call call, double perSecond) =>
-        budgets.GetOrAdd(call.Address, _ => new Budget(perSecond, reserve: 200)).Take(patience: 0) is not null;
-
     private Reply SendCode(Call call) =>
         call.Text("email").Length > LongestAddress || !MailAddress.TryCreate(call.Text("email"), out _) ? Reply.Refuse("EMAIL_EMPTY")
-        : May(askers, call, perSecond: 1) && codes.Send(call.Text("email"), call.Device) ? new JsonObject()
+        : askers.Take(call.Address) && codes.Send(call.Text("email"), call.Device) ? new JsonObject()
         : Reply.Status(StatusCodes.Status429TooManyRequests);
 
     private Reply LoginWithCode(Call call)

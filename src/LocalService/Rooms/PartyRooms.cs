@@ -22,7 +22,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     private static readonly TimeSpan TokenLife = TimeSpan.FromDays(1);
 
     /// <summary>How often each player may still try a room's password.</summary>
-    private readonly ConcurrentDictionary<string, Budget> guesses = new();
+    private readonly Budgets guesses = new(perSecond: 5 / 60.0, reserve: 5);
 
     /// <summary>What each player has said last, and the answer.</summary>
     private readonly ConcurrentDictionary<string, (string Request, SocketAnswer Answer)> heard = new();
@@ -295,7 +295,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         : null;
 
     private bool MayGuess(PartyRoom room, string playerId) =>
-        guesses.GetOrAdd(playerId, static _ => new Budget(perSecond: 5 / 60.0, reserve: 5)).Take(patience: 0) is not null && room.Guesses.Take(patience: 0) is not null;
+        guesses.Take(playerId) && room.Guesses.Take(patience: 0) is not null;
 
     /// <summary>People go before villagers, who leave when their place is needed.</summary>
     private bool HasPlaceFor(PartyRoom room, string playerId) => !room.IsFull || room.Find(playerId) is not null || room.Members.Skip(1).Any(member => IsVillager(member.Id));

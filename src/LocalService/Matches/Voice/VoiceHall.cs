@@ -30,7 +30,7 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
         public ConcurrentDictionary<Guest, bool> Guests { get; } = new();
 
         /// <summary>How much each person may say; a voice needs fifty packets a second.</summary>
-        public ConcurrentDictionary<string, Budget> Budgets { get; } = new();
+        public Budgets Budgets { get; } = new(perSecond: 75, reserve: 150);
 
         public IEnumerable<Guest> OthersIn(string room, Guest than) => Guests.Keys.Where(other => other != than && other.Rooms.ContainsKey(room));
     }
@@ -161,7 +161,7 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
                     return;
                 if (part.MessageType == WebSocketMessageType.Text)
                     Move(Encoding.UTF8.GetString(buffer, 0, length), runner, hall, guest);
-                else if (hall.Budgets.GetOrAdd(guest.Id, static _ => new Budget(perSecond: 75, reserve: 150)).Take(patience: 0) is not null)
+                else if (hall.Budgets.Take(guest.Id))
                     Relay(buffer.AsMemory(0, length), runner, hall, guest);
             }
         }
