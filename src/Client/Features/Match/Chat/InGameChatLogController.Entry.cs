@@ -250,8 +250,13 @@ public sealed partial class InGameChatLogController
         var over = GameWorld.Instance.gameOverController;
         if (!over.HasResult || _inputField.Text != "")
             ChatMessageClicked();
-        else if (!(hasBegun = !hasBegun))
+        else if (!hasBegun)
+            hasBegun = true;
+        else
+        {
+            hasBegun = false;
             over.InvokeViewGameOver();
+        }
     }
 
     // whoever just writes means the chat, also when a panel with a hint has come over it; a blank alone belongs to the microphone
