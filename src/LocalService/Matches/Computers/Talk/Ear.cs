@@ -244,7 +244,7 @@ internal sealed partial class Ear
         if (!text.Any(char.IsLetterOrDigit) && text.Count(IsName) == 1 && text.Trim(' ', '.', '!', '?', ',') is [var only, ..] && IsSeat(only))
         {
             return ([text.Contains('?') ? new Remark(Topic.AsksSuspect) { To = only - Seats }
-                : text.Any(static letter => letter == '*' || char.IsSymbol(letter)) ? new Remark(Topic.SmallTalk, only - Seats)
+                : text.AsSpan().ContainsAny("*❤♥♡❣☺☹^") ? new Remark(Topic.SmallTalk, only - Seats)
                 : new Remark(Topic.CallsForVote, only - Seats) { To = called }], 1);
         }
 
