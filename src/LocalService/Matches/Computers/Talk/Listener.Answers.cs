@@ -87,7 +87,7 @@ internal sealed partial class Listener
                 return AnswerClaim(asker, role);
 
             // a doubt that is said aloud binds, and others hear it: "it isn't me" brings up nothing new against him
-            case Topic.Denies when !IsTrusted(asker):
+            case Topic.Denies when asker >= 0 && !IsTrusted(asker):
                 return my.Mind.HasAccused(asker) && tongue.Speak(Occasion.StaysFirm, new Remark(Topic.SmallTalk, asker));
             case Topic.Denies or Topic.Recants:
                 return Judge(asker, asker);
