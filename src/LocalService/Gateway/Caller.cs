@@ -17,7 +17,7 @@ internal sealed class Caller
     private readonly Dictionary<string, Kept> answers = [];
     private readonly Queue<Kept> byAge = [];
 
-    private sealed record Kept(string Id, DateTimeOffset Made, Lazy<Answer> Answer);
+    private sealed record Kept(string Id, long Made, Lazy<Answer> Answer);
 
     /// <summary>Enough for everything that a client asks for at its start.</summary>
     public Budget Budget { get; } = new(perSecond: 20, reserve: 300);
@@ -25,12 +25,14 @@ internal sealed class Caller
     public long LastSeen { get; set; }
 
     /// <summary>Makes repeated calls idempotent: does a piece of work once for its id, also when both calls come at the same time.</summary>
-    public Answer Once(string id, DateTimeOffset now, Func<Answer> work)
+    public Answer Once(string id, Func<Answer> work)
     {
+        // not by the clock: it may be put forward between a call and its repetition
+        var now = Environment.TickCount64;
         Kept? kept;
         lock (answers)
         {
-            while (byAge.TryPeek(out var oldest) && (oldest.Made + Memory < now || byAge.Count >= MostAnswers))
+            while (byAge.TryPeek(out var oldest) && (now - oldest.Made > Memory.TotalMilliseconds || byAge.Count >= MostAnswers))
                 Forget(byAge.Dequeue());
             if (!answers.TryGetValue(id, out kept))
                 answers[id] = kept = new Kept(id, now, new(work));

@@ -48,7 +48,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
 
         // whoever only looks wants to see what is so now, also when he asks again
         var answer = id.Length is 0 or > 64 || entry.OnlyLooks ? Run(entry, call, null)
-            : caller.Once(once, options.WallClock.GetUtcNow(), () => Run(entry, call, receipt));
+            : caller.Once(once, () => Run(entry, call, receipt));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";
         await context.Response.Body.WriteAsync(answer.Body);

@@ -24,6 +24,14 @@ public sealed class GatewayTests
 
         await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "two");
         Assert.Equal(before["tomato"] + 4, (await player.Bag())["tomato"]);
+
+        // the clock is put forward, and the disk has forgotten the answer over others
+        service.Clock.Now += TimeSpan.FromDays(1);
+        service.Give(player, "GL", 10_000);
+        for (var i = 0; i < 50; i++)
+            await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: $"{i}");
+        await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
+        Assert.Equal(before["tomato"] + 104, (await player.Bag())["tomato"]);
     }
 
     /// <summary>The computer may have slept for a night meanwhile.</summary>
