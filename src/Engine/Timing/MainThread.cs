@@ -45,7 +45,7 @@ public sealed class MainThread : SynchronizationContext
     /// <summary>A task that ends after so much real time, on the clock that tests move by hand. Call it on the game's thread.</summary>
     public Task Delay(TimeSpan time)
     {
-        var source = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        var source = new TaskCompletionSource();
         delays.Add((Game.Current.Real.Time + time.TotalSeconds, source));
         return source.Task;
     }
@@ -55,9 +55,9 @@ public sealed class MainThread : SynchronizationContext
         for (var i = delays.Count - 1; i >= 0; i--)
             if (delays[i].Due <= Game.Current.Real.Time)
             {
-                var source = delays[i].Source;
+                // whoever waits goes on in this frame, also behind a Task.WhenAny: the game's time doesn't depend on the thread pool
+                Post(delays[i].Source.SetResult);
                 delays.RemoveAt(i);
-                source.SetResult();
             }
 
         // what comes in meanwhile has its turn in the next frame

@@ -181,7 +181,8 @@ public sealed class RoutineTests : IDisposable
 
         async void Wait()
         {
-            await game.Main.Delay(TimeSpan.FromSeconds(0.2));
+            // whoever waits for an answer as well doesn't depend on the thread pool either
+            await Task.WhenAny(new TaskCompletionSource().Task, game.Main.Delay(TimeSpan.FromSeconds(0.2)));
             told.Add("task");
         }
     }
