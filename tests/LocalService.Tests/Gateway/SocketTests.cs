@@ -208,11 +208,11 @@ public sealed class SocketTests
         var mira = await service.Player();
         for (var match = 0; match < 12; match++)
             service.Win(mira);
+
+        // what people say is learnt at the start, which a busy machine takes its time for: the line would be given up meanwhile
+        service.Parts.GetRequiredService<MatchService>().Village.Ear.LanguageOf("Hello");
         using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "global", country_code = "TH" });
-
-        // what people say is learnt at the start, which a busy machine takes its time for
-        service.Parts.GetRequiredService<MatchService>().Village.Ear.LanguageOf("Hello");
         await chat.Ask("message", new { room_type = "global", receiver = "", country_code = "TH", data = new { msg = "Cornelius, are there any pumpkin rolls left?" }, req_id = "r1" });
         var said = await chat.Expect("new_global_chat", line => line["sender"]!["uid"]!.GetValue<string>() != mira.Id);
         Assert.Contains("Cornelius", said["sender"]!["displayName"]!.GetValue<string>());
