@@ -54,6 +54,10 @@ public sealed class SeasonTests : IDisposable
         session.See("UnLockRewardBattlePassPopup");
         Assert.Equal((0, 0), (Purse().Count(LocalService.BattlePass.Ticket), GlobalData.Get<TickedBattlePassData>()!.Quantity));
         Assert.False(Cell(2, 2).Object.Named("_iconLock")!.ActiveSelf);
+        Rest();
+        Bed.Press(Key.Return);
+        Rest();
+        Assert.False(Bed.Game.Shows("UnLockRewardBattlePassPopup"));
         Assert.Empty(Bed.Failures);
     }
 
